@@ -1,0 +1,21 @@
+"""The faces that the game draws with, from the system's font packages."""
+import pathlib
+import shutil
+
+SYSTEM = pathlib.Path("/usr/share/fonts/truetype")
+
+# In the order in which a missing glyph is looked for.
+FACES = {
+    "Arial.ttf": "liberation/LiberationSans-Regular.ttf",  # Latin and Cyrillic
+    "Arabic.ttf": "noto/NotoSansArabic-Regular.ttf",
+    "Asian.ttc": "wqy/wqy-microhei.ttc",  # Chinese, Japanese and Korean in 5 MB
+    "Emoji.ttf": "noto/NotoColorEmoji.ttf",  # colour bitmaps of one size
+}
+
+
+def build(out):
+    folder = out / "fonts"
+    folder.mkdir(exist_ok=True)
+    for name, source in FACES.items():
+        shutil.copyfile(SYSTEM / source, folder / name)
+    return [folder / name for name in FACES]

@@ -1,0 +1,31 @@
+"""Puts the topics of content/texts/ together to one table a language."""
+import json
+import pathlib
+
+FOLDER = pathlib.Path(__file__).resolve().parents[2] / "content/texts"
+LANGUAGES = ("en", "zh", "kr", "ar", "jp", "ru")
+
+
+def read(folder=FOLDER):
+    """All rows by key; a key that stands in two topics is an error."""
+    rows, home = {}, {}
+    for topic in sorted(folder.glob("*.json")):
+        for key, row in json.loads(topic.read_text("utf-8")).items():
+            if key in rows:
+                raise SystemExit(f"text {key!r} stands in {home[key]} and in {topic.name}")
+            rows[key], home[key] = row, topic.name
+    return rows
+
+
+def build(out):
+    folder = out / "i18n"
+    folder.mkdir(exist_ok=True)
+    rows = read()
+    files = []
+    for language in LANGUAGES:
+        table = {key: row[language] for key, row in sorted(rows.items())}
+        files.append(folder / f"lang_{language}.txt")
+        files[-1].write_text(json.dumps(table, ensure_ascii=False, indent=0) + "\n", "utf-8")
+    files.append(folder / "senwords.txt")
+    files[-1].write_bytes((FOLDER / "senwords.txt").read_bytes())
+    return files
