@@ -1,0 +1,62 @@
+// Stand-ins for the servers the game talks to, on free ports of this machine: the game API, account scripts,
+// update packages, server list and pictures on one HTTP port, the chat on another. They run from construction
+// to destruction, on threads of their own. Every operation may be called from any thread.
+#pragma once
+
+#include <json/json.h>
+
+#include <functional>
+#include <map>
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/GameApi.h"
+#include "backend/Http.h"
+
+namespace backend {
+
+struct Options {
+  // "settings.json" of the resource folder; the game's tables are read from the same folder when they are
+  // there.
+  std::string settingsPath = "content/settings.json";
+  Json::Value settings;  // in place of the file's values when it is an object
+  // Server time in seconds; asked from the servers' threads. Default: the machine's clock.
+  std::function<int64_t()> clock;
+  std::string account = "new";  // what a player's first log-in finds: "new" or "rich"
+  std::string statePath;        // where the accounts are kept; empty: nowhere
+};
+
+class Backend {
+ public:
+  explicit Backend(Options options = {});
+  ~Backend();
+  Backend(const Backend&) = delete;
+
+  std::string apiHost() const;  // "127.0.0.1:PORT"
+
+  // Every API request that has arrived, the refused ones included.
+  std::vector<ApiRequest> requests() const;
+  size_t countRequests(const std::string& action) const;
+  void clearRequests();
+
+  // The next `times` requests of the action ("" is any) are answered with exactly this reply: an own body or
+  // status, a delay, a cut, a dropped connection. With keepAnswer the action runs and its answer is the body.
+  void misbehave(const std::string& action, HttpReply reply, int times = 1, bool keepAnswer = false);
+  void behave();
+
+  // Clients are refused as if no server ran.
+  void refuseConnections(bool refuse);
+
+  // What the version files say and the package holds: file name to content.
+  void setUpdatePackage(const std::string& version, const std::map<std::string, std::string>& files);
+
+  // Looks at, or changes, an account's log-in document ("d").
+  void withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change);
+
+ private:
+  struct Parts;
+  const std::unique_ptr<Parts> parts_;
+};
+
+}  // namespace backend

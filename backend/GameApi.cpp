@@ -1,0 +1,97 @@
+#include "backend/GameApi.h"
+
+#include <cstdio>
+
+#include "backend/Codec.h"
+#include "backend/Json.h"
+
+namespace backend {
+
+GameApi::GameApi(World& world) : world_(world) {
+  for (const std::vector<Action>* table : {&kLoginActions}) {
+    for (const Action& action : *table) actions_[action.name] = action.run;
+  }
+}
+
+// Returns why the request is refused, or nothing.
+std::string GameApi::check(const ApiRequest& request, const std::string& text) {
+  const Json::Value& params = request.params;
+  const bool login = request.action == "init.getUserinfo";
+  const std::string pid = toText(at(params, "testerid"));
+  const std::string stamp = toText(at(request.document, "ts"));
+  if (pid.empty() || !at(request.document, "ts").isInt() || !at(params, "testerid").isString())
+    return "envelope";
+  if (toText(at(params, "mid")) != world_.tables.word("accessWord")) return "access word";
+
+  // Stamp 0 is a client that has not logged in yet, or is about to do so again.
+  const Json::Value& account = at(world_.data, "accounts", pid);
+  const bool known = stamp == "0" || at(account, "stamps", stamp).isBool();
+  if (!known ||
+      toText(at(request.document, "sessionid")) != md5(stamp + pid + world_.tables.word("sessionSalt"))) {
+    return "session id";
+  }
+
+  if (login) {
+    const bool named = toText(at(params, "name")) == world_.tables.word("signatureWord") &&
+                       toText(at(params, "id")) == pid && at(params, "retF").isBool();
+    return named ? "" : "log-in parameters";
+  }
+
+  const auto field = [&request](const char* name) {
+    const auto found = request.fields.find(name);
+    return found == request.fields.end() ? std::string() : found->second;
+  };
+  const std::string rid = field("rid");
+  const std::string count = rid.substr(0, stamp.size()) == stamp ? rid.substr(stamp.size()) : "";
+  if (count.empty() || count[0] == '0' || count.find_first_not_of("0123456789") != std::string::npos) {
+    return "request id";
+  }
+  if (field("sig") != md5(text + rid + world_.tables.word("signatureWord"))) return "signature";
+  if (stamp != "0" && toInt(at(params, "id")) != toInt(at(account, "id"))) return "player id";
+  if (!at(params, "id").isInt() || !at(params, "t").isInt() || !at(params, "ng").isBool())
+    return "public parameters";
+  if (!seen_[pid].insert(rid).second) return "repeated request id";
+  return "";
+}
+
+Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
+  request.fields = parseForm(body);
+  const std::string& text = request.fields["N2JkNWVmMj"];
+  parse(text, request.document);
+  request.action = toText(at(request.document, "action"));
+  request.params = at(request.document, "params");
+
+  Json::Value reply;
+  reply["t"] = world_.now();
+  reply["s"]["u"]["action"] = request.action;
+  request.refusal = check(request, text);
+  if (!request.refusal.empty()) {
+    std::fprintf(stderr, "backend: refused \"%s\": wrong %s\n", request.action.c_str(),
+                 request.refusal.c_str());
+    reply["c"] = -1;
+    return reply;
+  }
+
+  Json::Value& account = world_.account(toText(request.params["testerid"]));
+  if (request.action == "init.getUserinfo" && toInt(request.document["ts"]) == 0) {
+    account["stamps"] = Json::objectValue;
+    account["stamps"][toText(reply["t"])] = true;
+    seen_.erase(toText(request.params["testerid"]));
+  }
+
+  reply["c"] = 1;
+  const auto action = actions_.find(request.action);
+  if (action == actions_.end()) {
+    if (unknown_.insert(request.action).second) {
+      std::fprintf(stderr, "backend: no handler for \"%s\"\n", request.action.c_str());
+    }
+    reply["d"] = Json::objectValue;
+    return reply;
+  }
+  Call call{world_, request.params, account, account["info"], account["info"]["u"], reply, world_.now()};
+  Json::Value data = action->second(call);
+  call.reply["d"] = std::move(data);
+  return call.reply;
+}
+
+}  // namespace backend

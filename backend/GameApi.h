@@ -1,0 +1,40 @@
+// The game server's one address: checks a request's envelope, runs the action and wraps the answer.
+#pragma once
+
+#include <json/json.h>
+
+#include <functional>
+#include <map>
+#include <set>
+#include <string>
+
+#include "backend/World.h"
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+struct ApiRequest {
+  std::string action;
+  Json::Value params;
+  Json::Value document;                       // the whole request
+  std::map<std::string, std::string> fields;  // of the form
+  std::string refusal;                        // why it was refused; empty when it was accepted
+};
+
+class GameApi {
+ public:
+  explicit GameApi(World& world);
+
+  // The body of the POST; fills in what was understood of it.
+  Json::Value answer(const std::string& body, ApiRequest& request);
+
+ private:
+  std::string check(const ApiRequest& request, const std::string& text);
+
+  World& world_;
+  std::map<std::string, Json::Value (*)(Call&)> actions_;
+  std::set<std::string> unknown_;                      // actions without a handler, each logged once
+  std::map<std::string, std::set<std::string>> seen_;  // request ids by player
+};
+
+}  // namespace backend

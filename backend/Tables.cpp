@@ -1,0 +1,48 @@
+#include "backend/Tables.h"
+
+#include <algorithm>
+#include <fstream>
+#include <sstream>
+
+#include "backend/Json.h"
+
+namespace backend {
+
+static std::string readFile(const std::string& path) {
+  std::ifstream file(path, std::ios::binary);
+  std::ostringstream bytes;
+  bytes << file.rdbuf();
+  return bytes.str();
+}
+
+bool Tables::load(const std::string& settingsPath) {
+  if (!settings.isObject() && !parse(readFile(settingsPath), settings)) {
+    std::fprintf(stderr, "backend: no settings in %s\n", settingsPath.c_str());
+    return false;
+  }
+  folder = settingsPath.substr(0, settingsPath.rfind('/') + 1);
+
+  std::string bytes = readFile(folder + "config.dat");
+  const int amounts[] = {static_cast<int>(toInt(at(settings, "scrambleEven"))),
+                         static_cast<int>(toInt(at(settings, "scrambleOdd")))};
+  for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = static_cast<char>(bytes[i] - amounts[i & 1]);
+  if (!bytes.empty() && !parse(bytes, config)) std::fprintf(stderr, "backend: config.dat cannot be read\n");
+  return true;
+}
+
+const Json::Value& Tables::building(const std::string& category, const std::string& name,
+                                    int64_t level) const {
+  return at(config, category, name, std::to_string(level));
+}
+
+int64_t Tables::buildingLife(const std::string& category, const std::string& name, int64_t level) const {
+  return std::max<int64_t>(1, toInt(at(building(category, name, level), "_data", "life")));
+}
+
+int64_t Tables::xpOfLevel(int64_t level) const {
+  return toInt(at(config, "level", std::to_string(level), "xp"));
+}
+
+std::string Tables::word(const char* setting) const { return toText(at(settings, setting)); }
+
+}  // namespace backend
