@@ -1,0 +1,21 @@
+// The only source of time. A test or a script holds it and moves it on; otherwise it follows the machine.
+#pragma once
+
+#include <cstdint>
+
+namespace engine {
+
+class Clock {
+ public:
+  static int64_t seconds() { return microseconds() / 1'000'000; }  // wall clock, since 1970
+  static int64_t milliseconds() { return microseconds() / 1000; }
+  static int64_t microseconds();
+  static double steady();  // seconds that only ever grow, for frame times
+
+  static void hold(int64_t microseconds);  // stands still from now on
+  static void advance(double seconds);     // moves a held clock
+  static void follow();                    // the machine's clock again
+  static bool held();
+};
+
+}  // namespace engine

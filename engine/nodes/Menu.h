@@ -1,0 +1,82 @@
+// Buttons and the menu that gives them touches. The menu stands at the middle of the window until it is
+// placed and swallows only when an enabled, visible button lies under the finger and inside every clipping
+// view above it.
+#pragma once
+
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+
+namespace engine {
+
+class Button : public Node {
+ public:
+  CREATE(Button)
+  Button() { setAnchor(0.5f, 0.5f); }
+  using Node::init;
+  // Any nodes; missing ones fall back to the normal one, and none at all is legal.
+  bool init(Node* normal, Node* pressed, Node* disabled, Callback<Node*> action);
+
+  void setPicture(Node* normal);  // also the button's size
+  void setPressedPicture(Node* pressed);
+  void setDisabledPicture(Node* disabled);
+  Node* picture() const { return normal_; }
+  Node* pressedPicture() const { return pressed_; }
+  Node* disabledPicture() const { return disabled_; }
+
+  void setAction(Callback<Node*> action) { action_ = std::move(action); }
+  virtual void setEnabled(bool enabled);
+  bool enabled() const { return enabled_; }
+  bool held() const { return held_; }
+
+  void setOpacity(int opacity) override;  // reaches its own pictures only
+  void setColor(Color color) override;
+
+  // Hooks: a finger comes onto the button and leaves it (slides off, is released or cancelled).
+  virtual void pressed();
+  virtual void released();
+  virtual void activate();  // runs the action with this button as the sender
+
+ private:
+  void showPicture();
+  RefPtr<Node> normal_, pressed_, disabled_;
+  Callback<Node*> action_;
+  bool enabled_ = true, held_ = false;
+};
+
+class Menu : public Layer {
+ public:
+  CREATE(Menu)
+  Menu();
+  bool init() override;
+  template <class... Buttons>
+  bool init(Button* first, Buttons*... rest) {
+    if (!init()) return false;
+    add(first);
+    (add(rest), ...);
+    return true;
+  }
+
+  void setEnabled(bool enabled) {
+    enabled_ = enabled;
+  }  // as a whole: the buttons keep their look, touches pass
+  bool enabled() const { return enabled_; }
+  void setPriority(int priority);  // -128 at first
+  void alignHorizontally(float gap);
+  void alignVertically(float gap);
+
+  void onExit() override;
+  bool touchBegan(Touch* touch) override;
+  void touchMoved(Touch* touch) override;
+  void touchEnded(Touch* touch) override;
+  void touchCancelled(Touch* touch) override;
+
+ private:
+  Button* buttonAt(Point world) const;
+  void align(bool horizontally, float gap);
+  void hold(Button* button);
+  RefPtr<Button> held_;
+  bool enabled_ = true;
+  int finger_ = -1;
+};
+
+}  // namespace engine

@@ -1,0 +1,87 @@
+// Rows from a data source; only those in view exist, and used ones are offered again.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/nodes/ScrollView.h"
+
+namespace engine {
+
+class TableView;
+
+class TableCell : public Node {
+ public:
+  CREATE(TableCell)
+  int index() const { return index_; }
+
+ private:
+  friend class TableView;
+  int index_ = -1;
+};
+
+class TableSource {
+ public:
+  virtual ~TableSource() = default;
+  virtual int rowCount(TableView* table) = 0;
+  virtual Size rowSize(TableView* table, int row) = 0;
+  // A used row from `table->usedCell()`, filled anew, a fresh one, or one kept elsewhere.
+  virtual TableCell* row(TableView* table, int row) = 0;
+};
+
+class TableDelegate : public ScrollDelegate {
+ public:
+  virtual void rowTouched(TableView* table, TableCell* cell) {}  // a tap that moved less than 10 units
+  virtual void rowHighlighted(TableView* table, TableCell* cell) {}
+  virtual void rowUnhighlighted(TableView* table, TableCell* cell) {}
+  virtual void rowRecycled(TableView* table, TableCell* cell) {}
+};
+
+class TableView : public ScrollView {
+ public:
+  CREATE(TableView)
+  using ScrollView::init;
+  // The owner is the object that is source and delegate (or holds them): when it dies, the table falls
+  // silent.
+  bool init(Size view, TableSource* source, Object* owner, TableDelegate* delegate = nullptr);
+
+  void setFromTop(bool fromTop);  // rows run down from the top (the usual), or up from the bottom
+  void reload();                  // back to the start, as part of the content-size step
+  void updateRow(int row);
+  TableCell* usedCell();
+  TableCell* cellAt(int row) const;  // null when it is not in view
+  const std::map<int, RefPtr<TableCell>>& cells() const { return cells_; }
+
+  void setOffset(Point offset, bool animated = false) override;
+  bool touchBegan(Touch* touch) override;
+  void touchMoved(Touch* touch) override;
+  void touchEnded(Touch* touch) override;
+  void touchCancelled(Touch* touch) override;
+  void visit(Renderer& renderer, const Transform& parent) override;
+
+ protected:
+  // The layout, for grids that arrange their cells otherwise. Measured from the start (the left, or the top);
+  // the table applies its fill order to the results.
+  virtual void updateContentSize();
+  virtual Point offsetOfRow(int row);
+  virtual int rowAtOffset(Point offset);  // -1 beyond the last
+
+  int rowCount() const;
+  TableSource* source() const { return sourceOwner_ ? source_ : nullptr; }
+
+ private:
+  void fill();
+  void recycle(int row);
+  TableDelegate* tableDelegate() const;
+
+  TableSource* source_ = nullptr;
+  TableDelegate* tableDelegate_ = nullptr;
+  WeakPtr<Object> sourceOwner_;
+  bool fromTop_ = true;
+  std::vector<float> starts_;  // where each row begins; one more for the end
+  std::map<int, RefPtr<TableCell>> cells_;
+  std::vector<RefPtr<TableCell>> used_;
+  WeakPtr<TableCell> highlighted_;
+};
+
+}  // namespace engine

@@ -1,0 +1,44 @@
+// Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
+// that registered last. Registering and removing are safe twice and during a dispatch.
+#pragma once
+
+#include <map>
+#include <vector>
+
+#include "engine/scene/Node.h"
+
+namespace engine {
+
+class Touches {
+ public:
+  static Touches& shared();
+
+  void add(Node* receiver, int priority, bool swallows);  // again = new priority, as the last registered
+  void remove(Node* receiver);
+  // Priority at which the nearest registered ancestor (or the node itself) stands; `fallback` without one.
+  int priorityAround(const Node* node, int fallback) const;
+
+  // From the shell, in design points.
+  void began(int finger, Point where);
+  void moved(int finger, Point where);
+  void ended(int finger, Point where);
+  void cancelAll();
+  int fingers() const { return static_cast<int>(touches_.size()); }
+
+ private:
+  struct Receiver {
+    WeakPtr<Node> node;
+    int priority;
+    bool swallows;
+    int order;
+  };
+  struct Finger {
+    RefPtr<Touch> touch;
+    std::vector<WeakPtr<Node>> claimers;
+  };
+  std::vector<Receiver> receivers_;  // in the order of asking
+  std::map<int, Finger> touches_;
+  int nextOrder_ = 0;
+};
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+// The game's files: packaged resources and, before them, what updates brought into the writable directory.
+#pragma once
+
+#include <optional>
+#include <string>
+#include <string_view>
+#include <vector>
+
+namespace engine {
+
+class Files {
+ public:
+  static Files& shared();
+
+  // Set by the shell; both end in "/". The packaged folder also tells the density of the pictures.
+  void setPackagedDirectory(std::string path);
+  void setWritableDirectory(std::string path);
+  const std::string& writableDirectory() const { return writable_; }
+  const std::string& packagedDirectory() const { return packaged_; }
+  float density() const { return density_; }                        // pixels a point
+  const std::vector<std::string>& fonts() const { return fonts_; }  // faces in order of fallback
+
+  // Directories in the order in which a name is looked for; a change counts at once.
+  const std::vector<std::string>& searchPaths() const { return paths_; }
+  void setSearchPaths(std::vector<std::string> paths);
+  void putFirst(const std::string& directory);
+
+  // Path of a name (or of a path that a look-up gave); "" when it is missing or refused.
+  std::string fullPath(std::string_view name) const;
+  bool exists(std::string_view name) const { return !fullPath(name).empty(); }
+  std::optional<std::string> read(std::string_view name) const;  // whole file as bytes
+  // The writable copy when there is one, else the packaged file: for tables that updates replace.
+  std::string newestPath(std::string_view name) const;
+
+  // Replaces the file under the writable directory as a whole: never half a file, even in a crash.
+  bool write(std::string_view name, std::string_view bytes) const;
+
+  // Letters, digits, "_" and "-" only: what outsiders may bring into a file name.
+  static bool isPlainName(std::string_view name);
+
+ private:
+  std::string packaged_, writable_;
+  std::vector<std::string> paths_, fonts_;
+  float density_ = 1;
+};
+
+}  // namespace engine

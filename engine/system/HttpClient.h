@@ -1,0 +1,39 @@
+// Asynchronous HTTP: one worker, requests in order of sending, answers on the rendering thread.
+#pragma once
+
+#include <condition_variable>
+#include <deque>
+#include <memory>
+#include <mutex>
+#include <thread>
+#include <vector>
+
+#include "engine/base/Callback.h"
+#include "engine/system/HttpTransfer.h"
+
+namespace engine {
+
+class HttpClient {
+ public:
+  static HttpClient& shared();
+  ~HttpClient();
+
+  void send(HttpRequest request, Callback<const HttpResponse&> done);
+  void dropAll();  // queued, under way and undelivered
+
+  void deliver();     // by the director, each frame that is not paused
+  bool busy() const;  // a request is queued, under way or undelivered
+
+ private:
+  struct Job;
+  void work();
+
+  mutable std::mutex mutex_;
+  std::condition_variable wake_;
+  std::deque<std::shared_ptr<Job>> queue_, finished_;
+  std::shared_ptr<Job> current_;
+  std::thread worker_;
+  bool stopping_ = false;
+};
+
+}  // namespace engine

@@ -1,0 +1,28 @@
+// Named messages to whoever listens, at once. A listener that has died hears nothing.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "engine/base/Callback.h"
+
+namespace engine {
+
+class Notifications {
+ public:
+  static Notifications& shared();
+
+  void listen(const std::string& name, Callback<const std::string&> listener);  // twice is once
+  void stop(const std::string& name, const Callback<const std::string&>& listener);
+  void stopAll(Object* target);
+  void post(const std::string& name, const std::string& payload = "");
+
+ private:
+  struct Entry {
+    std::string name;
+    Callback<const std::string&> listener;
+  };
+  std::vector<Entry> entries_;
+};
+
+}  // namespace engine

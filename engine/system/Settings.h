@@ -1,0 +1,31 @@
+// Typed values kept on the device between runs.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+namespace engine {
+
+class Settings {
+ public:
+  static Settings& shared();
+
+  void load(std::string path);  // by the shell, before the game starts
+
+  bool getBool(const std::string& key, bool fallback = false) const;
+  int getInt(const std::string& key, int fallback = 0) const;
+  double getDouble(const std::string& key, double fallback = 0) const;
+  std::string getText(const std::string& key, const std::string& fallback = "") const;
+  void setBool(const std::string& key, bool value);
+  void setInt(const std::string& key, int value);
+  void setDouble(const std::string& key, double value);
+  void setText(const std::string& key, const std::string& value);
+  void flush();  // whole or not at all
+
+ private:
+  std::string path_;
+  Json::Value values_{Json::objectValue};
+};
+
+}  // namespace engine
