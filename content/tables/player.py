@@ -6,7 +6,7 @@ TOP_LEVEL = 60
 
 def experience(level):
     """Total experience at which a level begins: the first levels pass in minutes, the last take weeks."""
-    return 0 if level == 1 else nice(30 * (level - 1) ** 2.6)
+    return 0 if level == 1 else nice(30 * (level - 1) ** 3.35)
 
 
 SECTIONS = {
