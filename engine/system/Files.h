@@ -38,8 +38,14 @@ class Files {
   // Letters, digits, "_" and "-" only: what outsiders may bring into a file name.
   static bool isPlainName(std::string_view name);
 
+  // The same promise as `write`, for any path: for the system's own files.
+  static bool replace(const std::string& path, std::string_view bytes);
+
  private:
+  bool isKnownPath(const std::string& path) const;
+
   std::string packaged_, writable_;
+  std::vector<std::string> roots_;  // every directory that a look-up ever went through
   std::vector<std::string> paths_, fonts_;
   float density_ = 1;
 };

@@ -19,10 +19,12 @@ class Notifications {
 
  private:
   struct Entry {
+    int id;
     std::string name;
     Callback<const std::string&> listener;
   };
   std::vector<Entry> entries_;
+  int lastId_ = 0;
 };
 
 }  // namespace engine

@@ -24,8 +24,11 @@ class Settings {
   void flush();  // whole or not at all
 
  private:
+  void set(const std::string& key, Json::Value value);
+
   std::string path_;
   Json::Value values_{Json::objectValue};
+  bool changed_ = false;
 };
 
 }  // namespace engine
