@@ -3,13 +3,12 @@
 The middle of a picture is the middle of the footprint; the game shows the pictures at half their size. KIND is
 CATEGORY_NAME, except for the headquarters, whose pictures are called basic0:
   KIND_LEVEL_body.png, KIND_1_damagedbody.png, KIND_1_destroyedbody.png: files in buildings/CATEGORY/, or frames of the
-  kind's sheet for the categories in SHEETS. Only the levels of STAGES have a picture; those between show the one before.
+  kind's sheet for towers, mines, walls, obstacles and ornaments. Only the levels of STAGES have a picture; those between show the one before.
   KIND_anim_%d.png: the moving part, frames of the sheet. Towers have KIND_gun_%d.png instead, the weapon's directions.
 Frames of all sheets share one space of names, so each carries its kind.
 """
 import buildings
 
-SHEETS = ("tower", "landmine", "defense", "obstacle", "ornament")
 # Categories without a sheet.
 STILL = ("basement", "bastion", "commandCenter", "abasement", "abattlebase", "acreditbase", "aherobase", "ahouse",
          "amissilebase", "aproducer")
@@ -32,8 +31,8 @@ SMALL_OBSTACLES = ("o1", "o2", "o3", "o4")
 FLAGS_AND_PLANTS = ("d1", "d2", "d3", "d4", "d5", "d6", *buildings.FLAGS)
 
 # Frames and seconds a frame of the moving part.
-MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barracks": (10, 0.1), "techcenter": (10, 0.1), "missilebase": (10, 0.1),
-          "herohall": (10, 0.1)}
+MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barracks": (10, 0.1),
+          "techcenter": (10, 0.1), "missilebase": (10, 0.1), "herohall": (10, 0.1)}
 WEAPON_DIRECTIONS = 32
 TWO_WEAPONS = ("t7", "t8")
 

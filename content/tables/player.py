@@ -17,5 +17,3 @@ SECTIONS = {
         "maxMagic": 20 + 2 * n,
     }),
 }
-
-FILES = {"dailyReward.json": {}}

@@ -1,0 +1,81 @@
+"""Achievements, daily tasks, sign-in gifts, and the computer's bases of the campaign."""
+from content.curves import levels, nice
+
+DAY = 86400
+
+# Targets of the three stages; a text for the description where it names a grade.
+ACHIEVEMENTS = {
+    1: (3, 6, 9), 2: (1, 2, 3), 3: (3, 6, 9), 4: (3, 6, 9), 5: (1, 2, 3), 6: (1, 2, 3), 7: (1, 2, 3), 8: (10, 30, 50),
+    9: (30, 90, 150), 10: (50000, 1000000, 10000000), 11: (5, 30, 100), 12: (50000, 1000000, 10000000), 13: (1, 50, 500),
+    14: (10, 100, 1000), 15: (400, 1200, 2400), 16: (10, 100, 1000), 17: (1, 3, 5), 18: (20, 200, 2000), 19: (5, 50, 500),
+    20: (1, 2, 3), 21: (1, 5, 15),
+}
+GRADES = {1: "C", 2: "A", 3: "S"}
+
+
+def achievement(number):
+    def stage(n):
+        need = {"v": ACHIEVEMENTS[number][n - 1]}
+        if number == 5:
+            need["q"] = GRADES[n]
+        return {"need": need, "r": {"c": (50, 300, 1000)[n - 1], "g": (5, 15, 40)[n - 1]}}
+
+    return levels(3, stage)
+
+
+# Target at headquarters level 1, growth a level, gold to skip it.
+TASKS = {
+    "a1": (1000, 2.2, 5), "a2": (1, 1, 5), "a3": (2, 1.1, 8), "a4": (1, 1.1, 8),
+    "b1": (1, 1, 3), "b2": (2, 1.1, 5), "b3": (1, 1, 5), "b4": (20, 1.2, 5),
+    "c1": (1, 1.1, 5), "c2": (1, 1, 8), "c3": (1, 1, 8), "c4": (1, 1, 5), "c5": (1, 1, 5),
+    "d1": (2, 1.1, 3), "d2": (1, 1, 5), "d3": (1, 1, 8), "d4": (5, 1.15, 5),
+    "e1": (3, 1.1, 8), "e2": (1, 1.1, 8), "e3": (2, 1.1, 8), "e4": (1, 1, 10),
+}
+
+
+def daily(level):
+    prizes = {1: ("user.credit", 20 + 10 * level), 2: ("resource.ra", nice(400 * 1.9 ** level)), 3: ("order.o1", 1),
+              4: ("resource.rb", nice(400 * 1.9 ** level)), 5: ("user.gold", 3 + level)}
+    return {str(number): {
+        "r": {"1": {"name": prizes[number][0], "num": prizes[number][1]}},
+        "_need": {task: {"n": nice(first * growth ** (level - 1)), "g": gold}
+                  for task, (first, growth, gold) in TASKS.items() if task[0] == letter},
+    } for number, letter in enumerate("abcde", 1)}
+
+
+def stage(number):
+    """A base of the campaign; the server keeps it under its id."""
+    return {"uid": 100000 + number, "m": 1 + number // 10, "blevel": 1 + (number - 1) // 5}
+
+
+def tip(picture, kind, name, jump):
+    return {"pic": f"{picture}={kind}", "title": f"dailyTip_{name}_title", "content": f"dailyTip_{name}_content",
+            "jump": jump}
+
+
+TIPS = {
+    "attack": tip("UI/soilders/c1_l.png", 1, "attack", "ui_BattlefieldUICtrl"),
+    "shop": tip("UI/items/gold.g1.png", 1, "shop", "shopui_0_gold"),
+    "build": tip("UI/buildings/tower.t1_1.png", 1, "build", "shopui_5_tower"),
+    "train": tip("UI/soilders/c2_l.png", 1, "train", "buildingtips_barracks_b1"),
+    "collect": tip("UI/buildings/producer.ra_1.png", 1, "collect", "buildingtips_producer_ra"),
+    "smith": tip("UI/equipment/equipment.sd11.png", 1, "smith", "smithui_1"),
+}
+
+SECTIONS = {
+    "achievements": {f"a{number}": achievement(number) for number in ACHIEVEMENTS},
+    "dailyTask": levels(10, daily),
+    "dailySign": {str(day): {"t": (day - 1) * DAY, "r": {"1": {"name": name, "num": count}}}
+                  for day, (name, count) in enumerate((("soilders.c1", 10), ("soilders.c2", 10), ("soilders.c4", 3),
+                                                       ("soilders.c6", 3), ("equipment.sd13", 1)), 1)},
+    "attackBarrier": levels(50, stage),
+    # Loot by the difference of the headquarters levels, attacker less defender: no honour in robbing the weak.
+    "robResourceRate": {str(difference): rate for difference, rate in zip(
+        range(-3, 5), (1.0, 1.0, 1.0, 1.0, 0.8, 0.5, 0.25, 0.1))},
+    "rankPointFix": 1.6,
+}
+
+FILES = {"dailyReward.json": {"dailytips": {
+    "cate1": [TIPS["collect"], TIPS["build"]], "cate2": [TIPS["train"], TIPS["attack"]],
+    "cate3": [TIPS["build"], TIPS["attack"], TIPS["shop"]], "cate4": [TIPS["attack"], TIPS["smith"]],
+    "cate5": [TIPS["smith"], TIPS["shop"]]}}}
