@@ -23,6 +23,7 @@ class TextValue {
   TextValue(std::string value) : value_(std::move(value)) {}
 
   std::string shown(char kind, int precision) const;
+  const std::variant<long long, double, std::string>& value() const { return value_; }
 
  private:
   std::variant<long long, double, std::string> value_;

@@ -3,10 +3,10 @@
 
 #include <condition_variable>
 #include <deque>
+#include <map>
 #include <memory>
 #include <mutex>
 #include <thread>
-#include <vector>
 
 #include "engine/base/Callback.h"
 #include "engine/system/HttpTransfer.h"
@@ -28,12 +28,16 @@ class HttpClient {
   struct Job;
   void work();
 
-  mutable std::mutex mutex_;
+  // Callbacks know their targets, so they stay on the rendering thread; the worker sees plain jobs.
+  std::map<int, Callback<const HttpResponse&>> waiting_;
+  int lastId_ = 0;
+
+  std::mutex mutex_;
   std::condition_variable wake_;
   std::deque<std::shared_ptr<Job>> queue_, finished_;
   std::shared_ptr<Job> current_;
-  std::thread worker_;
   bool stopping_ = false;
+  std::thread worker_;
 };
 
 }  // namespace engine

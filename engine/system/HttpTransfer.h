@@ -4,6 +4,7 @@
 #include <atomic>
 #include <functional>
 #include <string>
+#include <string_view>
 #include <vector>
 
 namespace engine {
@@ -32,10 +33,10 @@ class HttpTransfer {
   HttpTransfer(const HttpTransfer&) = delete;
   HttpTransfer& operator=(const HttpTransfer&) = delete;
 
-  // `write` takes the body piece by piece instead of the response; false ends the transfer.
+  // `write` takes the body of a 200 piece by piece instead of the response; false ends the transfer.
   std::function<bool(const char*, size_t)> write;
   std::function<void(double done, double total)> progress;
-  std::atomic<bool> cancelled{false};
+  std::atomic<bool> cancelled{false};  // from any thread: ends the transfer within a moment
 
   HttpResponse run(const HttpRequest& request);
 
@@ -43,7 +44,13 @@ class HttpTransfer {
   static void startUp();                             // the library, once
 
  private:
+  static size_t takeHeader(const char* data, size_t size, size_t count, void* self);
+  static size_t takeBody(const char* data, size_t size, size_t count, void* self);
+  static int tellProgress(void* self, long long total, long long done, long long, long long);
+  int perform();  // a CURLcode
+
   void* curl_ = nullptr;
+  HttpResponse response_;
 };
 
 }  // namespace engine

@@ -8,28 +8,33 @@
 
 #include "engine/base/Text.h"
 
-struct _JNIEnv;
-struct _JavaVM;
+struct JNIEnv_;
+struct JavaVM_;
 class _jstring;
 
 namespace engine {
 
 class Java {
  public:
-  static void setMachine(_JavaVM* machine);
-  static _JNIEnv* environment();  // attaches the calling thread; null without a machine
+  static void setMachine(JavaVM_* machine);
+  static JNIEnv_* environment();  // attaches the calling thread; null without a machine
 
   // Java::text("com/pexal/dovrane/Dovrane", "getUserid"): the signature follows from the arguments (numbers
   // "I", texts "Ljava/lang/String;") and from the kind of result.
   static std::string text(const char* className, const char* method, const std::vector<TextValue>& args = {});
   static void run(const char* className, const char* method, const std::vector<TextValue>& args = {});
 
-  static std::string fromJava(_JNIEnv* env, _jstring* text);
-  static _jstring* toJava(_JNIEnv* env, const std::string& text);
+  static std::string fromJava(JNIEnv_* env, _jstring* text);
+  static _jstring* toJava(JNIEnv_* env, const std::string& text);
 
-  // Answers in place of Java in tests: gets "Class.method" and the arguments as text.
+  // Answers in place of Java in tests: gets "Dovrane.getUserid", without the package, and the arguments as
+  // text.
   using StandIn = std::function<std::string(const std::string& method, const std::vector<std::string>& args)>;
   static void setStandIn(StandIn standIn);
+
+ private:
+  static std::string invoke(const char* className, const char* method, const std::vector<TextValue>& args,
+                            bool wantsText);
 };
 
 }  // namespace engine
