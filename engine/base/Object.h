@@ -27,11 +27,17 @@ class Object {
   // Outlives the object while weak pointers look at it.
   struct Life {
     bool alive = true;
-    int watchers = 0;
+    int watchers = 1;  // the object itself is one
   };
 
+  // Counted on top of the references while the destructors run, so that nothing can end the object twice.
+  static constexpr int kDying = 1 << 30;
+
   void retain() { ++refs_; }
-  void release();
+  void release() {
+    if (--refs_ == 0) destroy();
+  }
+  void destroy();
   Life* watch();
   static void unwatch(Life* life);
 

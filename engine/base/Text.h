@@ -1,6 +1,7 @@
 // UTF-8 text: characters, splitting, numbers, and placeholders filled from typed arguments.
 #pragma once
 
+#include <cstdarg>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -35,5 +36,6 @@ std::string fillText(std::string_view text, const std::vector<TextValue>& values
 
 // For the program's own formats ("doorLoading%d.png"): checked by the compiler, no length limit.
 [[gnu::format(printf, 1, 2)]] std::string formatText(const char* format, ...);
+std::string formatTextList(const char* format, va_list values);
 
 }  // namespace engine

@@ -1,0 +1,54 @@
+#include "engine/base/Clock.h"
+
+#include <atomic>
+#include <chrono>
+#include <cmath>
+
+namespace engine {
+
+namespace {
+
+template <class Machine>
+int64_t now() {
+  return std::chrono::duration_cast<std::chrono::nanoseconds>(Machine::now().time_since_epoch()).count();
+}
+
+// Nanoseconds; read from any thread.
+std::atomic<bool> standing{false};
+std::atomic<int64_t> heldWall{0}, heldSteady{0}, steadyOffset{0};
+
+int64_t steadyNow() {
+  return standing ? heldSteady.load() : now<std::chrono::steady_clock>() + steadyOffset.load();
+}
+
+}  // namespace
+
+int64_t Clock::microseconds() {
+  return (standing ? heldWall.load() : now<std::chrono::system_clock>()) / 1000;
+}
+
+double Clock::steady() { return static_cast<double>(steadyNow()) * 1e-9; }
+
+void Clock::hold(int64_t microseconds) {
+  heldSteady = steadyNow();
+  heldWall = microseconds * 1000;
+  standing = true;
+}
+
+void Clock::advance(double seconds) {
+  if (!standing) return;
+  int64_t way = std::llround(seconds * 1e9);
+  heldWall += way;
+  heldSteady += way;
+}
+
+void Clock::follow() {
+  if (!standing) return;
+  // The steady clock goes on from where it was held, never back.
+  steadyOffset = heldSteady - now<std::chrono::steady_clock>();
+  standing = false;
+}
+
+bool Clock::held() { return standing; }
+
+}  // namespace engine

@@ -1,0 +1,47 @@
+#include "engine/base/Object.h"
+
+#include <vector>
+
+namespace engine {
+
+namespace {
+
+// Never destroyed: objects may still be made and dropped while the process ends.
+std::vector<Object*>& pool() {
+  static auto* objects = new std::vector<Object*>;
+  return *objects;
+}
+
+}  // namespace
+
+Object::~Object() {
+  if (!life_) return;
+  life_->alive = false;
+  unwatch(life_);
+}
+
+void Object::destroy() {
+  refs_ = kDying;
+  if (life_) life_->alive = false;
+  delete this;
+}
+
+Object::Life* Object::watch() {
+  if (!life_) life_ = new Life{.alive = refs_ < kDying / 2};
+  ++life_->watchers;
+  return life_;
+}
+
+void Object::unwatch(Life* life) {
+  if (life && --life->watchers == 0) delete life;
+}
+
+void ReleasePool::hold(Object* fresh) { pool().push_back(fresh); }
+
+void ReleasePool::drain() {
+  // What destructors make lives until the next frame's end.
+  auto objects = std::exchange(pool(), {});
+  for (Object* object : objects) object->release();
+}
+
+}  // namespace engine
