@@ -1,7 +1,11 @@
 // Music and effects. A missing file or device is silence.
 #pragma once
 
+#include <map>
 #include <string>
+
+struct Mix_Chunk;
+struct _Mix_Music;
 
 namespace engine {
 
@@ -26,6 +30,12 @@ class Audio {
   float effectsVolume() const { return effectsVolume_; }
 
  private:
+  Audio();
+  Mix_Chunk* effect(const std::string& file);
+
+  bool open_ = false;
+  _Mix_Music* playing_ = nullptr;
+  std::map<std::string, Mix_Chunk*> effects_;  // decoded, by full path
   std::string lastEffect_, music_;
   float musicVolume_ = 1, effectsVolume_ = 1;
 };
