@@ -65,7 +65,10 @@ void HttpClient::deliver() {
   }
 }
 
-bool HttpClient::busy() const { return !waiting_.empty(); }
+bool HttpClient::busy() const {
+  std::lock_guard lock(mutex_);
+  return current_ || !queue_.empty();
+}
 
 void HttpClient::work() {
   std::unique_lock lock(mutex_);

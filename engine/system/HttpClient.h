@@ -22,7 +22,8 @@ class HttpClient {
   void dropAll();  // queued, under way and undelivered
 
   void deliver();     // by the director, each frame that is not paused
-  bool busy() const;  // a request is queued, under way or undelivered
+  bool busy() const;  // a request is queued or under way; an answer that waits for `deliver` does not count
+  bool awaited() const { return !waiting_.empty(); }  // some answer has not been delivered yet
 
  private:
   struct Job;
@@ -32,7 +33,7 @@ class HttpClient {
   std::map<int, Callback<const HttpResponse&>> waiting_;
   int lastId_ = 0;
 
-  std::mutex mutex_;
+  mutable std::mutex mutex_;
   std::condition_variable wake_;
   std::deque<std::shared_ptr<Job>> queue_, finished_;
   std::shared_ptr<Job> current_;

@@ -96,6 +96,10 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   curl_easy_setopt(curl_, CURLOPT_SSL_VERIFYHOST, 2L);
   curl_easy_setopt(curl_, CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
   curl_easy_setopt(curl_, CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
+  if (request.totalSeconds == 0) {
+    curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_TIME, 30L);
+  }
   curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, error);
   curl_easy_setopt(curl_, CURLOPT_HTTPHEADER, headers.get());
   curl_easy_setopt(curl_, CURLOPT_HEADERFUNCTION, &HttpTransfer::takeHeader);

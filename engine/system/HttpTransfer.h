@@ -12,12 +12,12 @@ namespace engine {
 struct HttpRequest {
   enum class Method { Get, Post, Put, Delete };
 
-  std::string url;
+  std::string url = {};
   Method method = Method::Get;  // only Get and Delete follow redirects
-  std::string body;
-  std::vector<std::string> headers;
+  std::string body = {};
+  std::vector<std::string> headers = {};
   int connectSeconds = 30;
-  int totalSeconds = 60;  // 0 = no limit
+  int totalSeconds = 60;  // 0 = as long as something arrives every 30 s
 };
 
 struct HttpResponse {

@@ -1,5 +1,6 @@
 // Fetches a version file and, when it names a new version, a zip package that it unpacks into a directory.
-// Destroying the manager cancels and silences it without holding up a frame.
+// The version installed last stands in the settings. Destroying the manager cancels and silences it without
+// holding up a frame.
 #pragma once
 
 #include <memory>
@@ -28,11 +29,13 @@ class UpdateManager : public Object {
   Callback<> onSuccess;
   Callback<Error> onError;
 
-  void start();
-  static bool busy();  // any update under way
+  void start();        // does nothing while it runs already
+  static bool busy();  // a check, download or unpacking is under way; calls that wait for a frame don't count
 
  private:
   struct Work;
+  struct Workers;
+  Source source_;
   std::shared_ptr<Work> work_;
 };
 
