@@ -1,0 +1,5 @@
+#include "Classes/Custom/Soldier/Soldiers.h"
+
+#include "engine/base/Log.h"
+
+void Soldiers::disposeAll() { NOT_BUILT(); }

@@ -1,0 +1,15 @@
+// The text label of every screen: always "Arial.ttf" at 24; another size is a scale of size / 24.
+#pragma once
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/Label.h"
+
+class DVLabel : public Label {
+ public:
+  // The font is accepted and not used.
+  static DVLabel* create(const std::string& text, const std::string& font = "") {
+    return make<DVLabel>(text, 24.0f);
+  }
+};

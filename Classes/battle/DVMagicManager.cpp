@@ -1,0 +1,5 @@
+#include "Classes/battle/DVMagicManager.h"
+
+#include "engine/base/Log.h"
+
+void DVMagicManager::disposeAll() { NOT_BUILT(); }

@@ -1,0 +1,65 @@
+// The static configuration: "config.dat" and "dailyReward.json", parsed once. Getters hand out the one shared
+// value; copy it to change it. The message and active-event configurations are the server's and come with the
+// log-in.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Object.h"
+#include "engine/base/Property.h"
+
+class DvConfig : public Object {
+ public:
+  static DvConfig* shared();
+  virtual bool init();
+
+  const Json::Value& getConfig() const { return config_; }
+  const Json::Value& getEquipConfig() const;
+  const Json::Value& getEquipPConfig() const;
+  const Json::Value& getSoldierConfig() const;
+  const Json::Value& getSoldierPConfig() const;
+  const Json::Value& getPropConfig() const { return props_; }
+  const Json::Value& getBuildingConfig() const { return buildings_; }
+  const Json::Value& getDailyRewardConfig() const { return dailyReward_; }
+  const Json::Value& getDailyTaskConfig() const;
+  const Json::Value& getMissileConfig() const;
+  const Json::Value& getDailySign() const;
+  const Json::Value& getLevelProtectConfig() const;
+  const Json::Value& getVipInfoConfig() const;
+  const Json::Value& getHeroesConfig() const;
+  const Json::Value& getBufferConfig() const { return buffs_; }
+  const Json::Value& getHeroSkillConfig() const;
+  const Json::Value& getHeroDataConfig() const;
+  const Json::Value& getHeroWindowConfig() const;
+  const Json::Value& getHeroNoDataConfig() const { return heroesWithoutData_; }
+  const Json::Value& getAllianceTechConfig() const;
+
+  virtual const Json::Value& getMessageConfig() const { return messages_; }
+  virtual void setMessageConfig(const Json::Value& value) { messages_ = value; }
+  virtual const Json::Value& getActiveConfig() const { return active_; }
+  virtual void setActiveConfig(const Json::Value& value) { active_ = value; }
+  virtual const Json::Value& getBasementMapConfig() const { return basementMap_; }
+  virtual void setBasementMapConfig(const Json::Value& value) { basementMap_ = value; }
+
+  PROPERTY(int, EdaTime, 0)  // seconds before another alliance can be joined
+  int getMagicRecoverSpeed() const { return magicRecoverSpeed_; }
+  int getOrderRecoverSpeed() const { return orderRecoverSpeed_; }
+  int getAttackFriendOrder() const { return attackFriendOrder_; }
+
+  int userXpByLevel(int level) const;
+  int userMaxOrderByLevel(int level) const;
+  int userMaxMagicByLevel(int level) const;
+  const Json::Value& attackBarrierInfoByLevel(int level) const;
+  int getCreditByDamagePersent(int attackerLevel, int defenderLevel, float fraction) const;
+
+  std::string getSoldierPath() const { return "UI/soldierres"; }
+  std::string getSoldierPathByName(const std::string& name, const std::string& kind) const;
+
+ private:
+  Json::Value config_, props_, buildings_, buffs_, dailyReward_, heroesWithoutData_, messages_, active_,
+      basementMap_;
+  int magicRecoverSpeed_ = 0, orderRecoverSpeed_ = 0, attackFriendOrder_ = 0;
+};

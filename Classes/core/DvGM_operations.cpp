@@ -1,0 +1,269 @@
+// Toasts, hops between bases, spending, and the selected building.
+#include <algorithm>
+#include <climits>
+#include <cmath>
+
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/STL/DVLabel.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/GoldPrices.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
+#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/nodes/Snapshot.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Java.h"
+
+namespace {
+
+constexpr float kToastStep = 29;  // a line and its gap
+constexpr int kDialogTag = 92;
+
+void addToHud(Node* dialog, int z) {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(dialog, z, kDialogTag);
+}
+
+// A balance of the own account, by its getter and setter.
+struct Balance {
+  int (NetAccount::*get)() const;
+  void (NetAccount::*set)(int);
+};
+
+bool pay(Balance balance, int amount, bool checkOnly) {
+  NetAccount* account = ownAccount();
+  if (!account || (account->*balance.get)() < amount) return false;
+  if (!checkOnly) (account->*balance.set)((account->*balance.get)() - amount);
+  return true;
+}
+
+void offerShop(DVUIController* panel) {
+  if (panel) panel->add(SmallDialog::creatUICtrlJumpShop(), 100, kDialogTag);
+}
+
+// Enough of a resource, or an offer to pay gold for the rest and build.
+bool checkResource(int balance, int amount, int (*goldFor)(int), DVBuilding* building) {
+  if (balance >= amount) return true;
+  addToHud(SmallDialog::creatWithLackMoneyAndType(goldFor(amount - balance), 1, building), 20);
+  return false;
+}
+
+}  // namespace
+
+void DvGM::showTipsToCurScene(const std::string& text) { showTipsToNode(text, Director::shared().running()); }
+
+void DvGM::showTipsToNode(const std::string& text, Node* node) {
+  Scheduler::shared().schedule(engine::call(this, &DvGM::clreanTipsCount), 0, 1, 4);
+  for (Node* toast : toasts_)
+    if (toast) toast->setPosition(toast->position() + Point{0, kToastStep});
+  DVLabel* label = DVLabel::create(text, I18N::getInstance()->getCurLocalFnt());
+  if (!label || !node) return;
+  const Size window = Director::shared().windowSize();
+  label->setScale(13 / 12.0f);
+  label->setColor(kRed);
+  label->setPosition(window.width * 0.5f, window.height - 150);
+  toasts_.emplace_back(label);
+  label->run(act::sequence(act::delay(3), act::fadeOut(1),
+                           act::callWithNode(engine::call(this, &DvGM::removeTipLabel))));
+  node->add(label, 99999999);
+}
+
+void DvGM::removeTipLabel(Node* label) {
+  std::erase_if(toasts_, [label](Node* toast) { return !toast || toast == label; });
+  label->removeFromParent();
+}
+
+void DvGM::clreanTipsCount() { toasts_.clear(); }
+
+namespace {
+
+// The new scene starts with a still picture of the old one, under a door that closes.
+void hop(int pictureTag) {
+  Scene* scene = Scene::create();
+  if (Sprite* picture = snapshot(Director::shared().running())) {
+    picture->setPosition(Director::shared().center());
+    scene->add(picture, 100, pictureTag);
+  }
+  DVLoadingDoor* door = DVLoadingDoor::creatDoor();
+  scene->add(door, INT_MAX);
+  door->closeDoor();
+  Director::shared().replace(scene);
+}
+
+}  // namespace
+
+void DvGM::gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter, int stage) {
+  setVisit(visit);
+  setAtkUid(fid);
+  setCid(chapter);
+  setSid(stage);
+  setAttackLevel(attackLevel);
+  setIsBackHome(false);
+  setrankPointFix(json::floatAt(DvConfig::shared()->getConfig(), "rankPointFix"));
+  setisMyHome(false);
+  hop(-1);
+  const std::string edition = getAndroid_package_name();
+  if (edition == "android_uc" || edition == "android_nd" || edition == "android_mm")
+    Java::run("com/pexal/dovrane/Dovrane", "isShowFloatButton", {0});
+}
+
+void DvGM::getReplayDataWithFidAndBattleId(int fid, int battleId) {
+  setBattleId(battleId);
+  gotoGhostHouseByFid(fid, false, 0, 0, 0);
+}
+
+void DvGM::backHome() {
+  DVAudioGM::sharedEngine()->endSchedule();
+  setIsAllianceRevenge(false);
+  setCid(0);
+  setSid(0);
+  setisTouchAttack(false);
+  if (getIsRevenge() == 1) {
+    setRevengeId(0);
+    setIsRevenge(0);
+    setIsRevengeThrowSoldier(0);
+  }
+  if (getRankingBattle()) {
+    setRankingBattle(false);
+    setQualifying(false);
+  }
+  setIsAllianceFuBen(false);
+  if (getIsArenaRanking()) {
+    setIsArenaRanking(false);
+    setArenaRankingstr(0);
+  }
+  setIsAlliance(false);
+  setIsReplay(false);
+  setAdvanceBattle(false);
+  setIsExpendition(false);
+  setIsWatcher(false);
+  setIsboxActivities(false);
+  for (auto* walkers : {&getFarmers(), &getHfarmers(), &getH2farmers()})
+    for (DVFarmer* walker : *walkers) {
+      walker->stopActions();
+      walker->unscheduleAll();
+    }
+  setIsAllianceBattleField(false);
+  setIsAllianceBattleFieldVisit(false);
+  setIsAllianceBattle(false);
+  Pathing::clear();
+  setIsBackHome(true);
+  hop(1);
+}
+
+bool DvGM::payGold(int amount, DVUIController* panel, bool checkOnly) {
+  if (pay({&NetAccount::getGold, &NetAccount::setGold}, amount, checkOnly)) return true;
+  offerShop(panel);
+  return false;
+}
+
+bool DvGM::payMagic(int amount, DVUIController* panel, bool checkOnly) {
+  if (pay({&NetAccount::getMagic, &NetAccount::setMagic}, amount, checkOnly)) return true;
+  offerShop(panel);
+  return false;
+}
+
+bool DvGM::payCredit(int amount, DVUIController* panel, bool checkOnly) {
+  return pay({&NetAccount::getCredit, &NetAccount::setCredit}, amount, checkOnly);
+}
+
+bool DvGM::payOrder(int amount, DVUIController* panel, bool checkOnly) {
+  if (pay({&NetAccount::getOrder, &NetAccount::setOrder}, amount, checkOnly)) return true;
+  toast("lackoder");
+  return false;
+}
+
+bool DvGM::payGoldOnUICtrl(int amount) {
+  return pay({&NetAccount::getGold, &NetAccount::setGold}, amount, false);
+}
+
+bool DvGM::checkGoldShowOnUICtrl(int amount, DVUIController* panel) {
+  NetAccount* account = shownAccount();
+  if (account && account->getGold() >= amount) return true;
+  addToHud(SmallDialog::creatUICtrlJumpShop(), 15);
+  return false;
+}
+
+bool DvGM::checkRaOnCtrl(int amount, DVBuilding* building) {
+  return checkResource(shownAccount() ? shownAccount()->getRa() : 0, amount, goldForShortfall, building);
+}
+bool DvGM::checkRbOnCtrl(int amount, DVBuilding* building) {
+  return checkResource(shownAccount() ? shownAccount()->getRb() : 0, amount, goldForShortfall, building);
+}
+bool DvGM::checkRcOnCtrl(int amount, DVBuilding* building) {
+  return checkResource(shownAccount() ? shownAccount()->getRc() : 0, amount, goldForRareShortfall, building);
+}
+
+bool DvGM::hasSoldierToPushLayer(Layer* layer) {
+  if (ownAccount() && ownAccount()->getPopulation() != 0) return true;
+  toast("lacksoldiers");
+  return false;
+}
+
+bool DvGM::attemptAtk(int unused, DVUIController* panel, int unused2) {
+  return payOrder(DvConfig::shared()->getAttackFriendOrder(), panel, false);
+}
+
+bool DvGM::attemptAtkBattleByLevel(int level, DVUIController* panel) {
+  const int cost = json::intAt(DvConfig::shared()->attackBarrierInfoByLevel(level), "m");
+  return hasSoldierToPushLayer(panel) && payMagic(cost, panel, false);
+}
+
+DVBuilding* DvGM::getLightBuilding() const { return lightBuilding_; }
+
+void DvGM::setLightBuilding(DVBuilding* building) {
+  DVBuilding* old = lightBuilding_;
+  const struct {
+    const char* frame;
+    int x, y, tag;
+  } arrows[] = {{"arrowLeftUp.png", -1, 1, 2012},
+                {"arrowLeftDown.png", -1, -1, 2013},
+                {"arrowRightUp.png", 1, 1, 2014},
+                {"arrowRightDown.png", 1, -1, 2015}};
+
+  if (building) building->setDrawArea(true);
+  if (old && old->getCategory() != "obstacle")
+    for (const auto& arrow : arrows) old->remove(arrow.tag);
+  if (building && building->getCategory() != "obstacle") {
+    const auto x = static_cast<float>((building->getBulkRow() + 1) * 56 * 0.5 * 0.5 + 13);
+    const auto y = static_cast<float>((building->getBulkCol() + 1) * 28 * 0.5 * 0.5 + 12);
+    for (const auto& arrow : arrows)
+      if (Sprite* sprite = Sprite::fromFrame(arrow.frame)) {
+        sprite->setPosition(arrow.x * x, arrow.y * y);
+        building->add(sprite, 0, arrow.tag);
+      }
+  }
+  if (building != old) {
+    if (old) old->showBuildingTip();
+    if (building) building->hiddenBuildingTip();
+  }
+  lightBuilding_ = building;
+}
+
+void DvGM::setWorkerJobStatus() {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setWorkers();
+}
+
+int DvGM::getMsCapacity() {
+  static int measured = -1;
+  Pathing::init();
+  if (measured >= 0) return measured;
+  const int64_t start = Pathing::millisecondNow();
+  for (int i = 0; i < 3; ++i) Pathing::getPath(1281, 409, 0, {}, -1, -1, true, false, 0, -1);
+  const int64_t elapsed = Pathing::millisecondNow() - start;
+  const int limits[] = {23, 32, 40, 50};
+  measured = 1;
+  for (int limit : limits) measured += elapsed > limit;
+  return measured;
+}

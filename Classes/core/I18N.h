@@ -1,0 +1,43 @@
+// The texts of the current language, and the short ways to them: tr("key"), tr("key", values...),
+// toast("key", ...). Placeholders are filled from typed values; whatever a table holds, a wrong one prints
+// nothing.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+#include <vector>
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Object.h"
+#include "engine/base/Text.h"
+
+class I18N : public Object {
+ public:
+  static I18N* getInstance();
+  void init() { reloadData(); }
+
+  std::string localForKey(const std::string& key) const;  // "" when the table lacks it
+  const Json::Value& getLocal() const { return table_; }
+  virtual std::string getCurLanguage() const { return language_; }
+  virtual void setCurLanguage(std::string language) { language_ = language; }
+  void reloadData();
+  std::string getCurLocalFnt() const;
+
+ private:
+  std::string language_;
+  Json::Value table_;
+};
+
+std::string tr(const std::string& key);
+std::string trFilled(const std::string& key, const std::vector<TextValue>& values);
+template <class First, class... Rest>
+std::string tr(const std::string& key, const First& first, const Rest&... rest) {
+  return trFilled(key, {TextValue(first), TextValue(rest)...});
+}
+
+void showToast(const std::string& text);
+template <class... Values>
+void toast(const std::string& key, const Values&... values) {
+  showToast(tr(key, values...));
+}

@@ -1,0 +1,108 @@
+#include "Classes/core/Json.h"
+
+#include <json/reader.h>
+#include <json/writer.h>
+
+#include <climits>
+#include <cmath>
+#include <cstdlib>
+#include <memory>
+
+namespace json {
+
+const Json::Value kNull;
+
+namespace {
+
+int clampToInt(double number) {
+  if (std::isnan(number)) return 0;
+  if (number >= INT_MAX) return INT_MAX;
+  if (number <= INT_MIN) return INT_MIN;
+  return static_cast<int>(number);
+}
+
+}  // namespace
+
+const Json::Value& get(const Json::Value& value, const std::string& key) {
+  if (!value.isObject()) return kNull;
+  const Json::Value* found = value.find(key.data(), key.data() + key.size());
+  return found ? *found : kNull;
+}
+
+const Json::Value& get(const Json::Value& value, int index) {
+  if (!value.isArray() || index < 0 || index >= static_cast<int>(value.size())) return kNull;
+  return value[index];
+}
+
+int toInt(const Json::Value& value) {
+  if (value.isString()) return clampToInt(static_cast<double>(std::strtoll(value.asCString(), nullptr, 10)));
+  return clampToInt(toDouble(value));
+}
+
+double toDouble(const Json::Value& value) {
+  if (value.isString()) return std::strtod(value.asCString(), nullptr);
+  return value.isNumeric() || value.isBool() ? value.asDouble() : 0;
+}
+
+bool toBool(const Json::Value& value) {
+  if (value.isString()) {
+    const std::string text = value.asString();
+    return !text.empty() && text != "0" && text != "false";
+  }
+  return toDouble(value) != 0;
+}
+
+std::string toText(const Json::Value& value) {
+  return value.isString() || value.isNumeric() || value.isBool() ? value.asString() : std::string();
+}
+
+bool isEmpty(const Json::Value& value) {
+  if (value.isString()) return value.asString().empty();
+  return value.isObject() || value.isArray() ? value.empty() : toDouble(value) == 0;
+}
+
+bool has(const Json::Value& value, const std::string& key) { return value.isObject() && value.isMember(key); }
+
+int size(const Json::Value& value) {
+  return value.isObject() || value.isArray() ? static_cast<int>(value.size()) : 0;
+}
+
+std::vector<std::string> members(const Json::Value& value) {
+  return value.isObject() ? value.getMemberNames() : std::vector<std::string>();
+}
+
+Json::Value parse(std::string_view text, bool& ok) {
+  Json::CharReaderBuilder builder;
+  builder["collectComments"] = false;
+  // A reply nested deeper than this is hostile; the library throws beyond it.
+  builder["stackLimit"] = 900;
+  const std::unique_ptr<Json::CharReader> reader(builder.newCharReader());
+  Json::Value value;
+  std::string errors;
+  try {
+    ok = reader->parse(text.data(), text.data() + text.size(), &value, &errors);
+  } catch (const Json::Exception&) {
+    ok = false;
+    value = Json::nullValue;
+  }
+  return value;
+}
+
+Json::Value parse(std::string_view text) {
+  bool ok = false;
+  return parse(text, ok);
+}
+
+std::string compact(const Json::Value& value) {
+  static const Json::StreamWriterBuilder builder = [] {
+    Json::StreamWriterBuilder made;
+    made["emitUTF8"] = true;
+    made["indentation"] = "";
+    return made;
+  }();
+  return Json::writeString(builder, value) + "\n";
+}
+
+std::string styled(const Json::Value& value) { return Json::StyledWriter().write(value); }
+
+}  // namespace json

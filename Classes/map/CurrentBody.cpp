@@ -1,0 +1,49 @@
+#include "Classes/map/CurrentBody.h"
+
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/AllianceBody.h"
+#include "Classes/map/GhostBody.h"
+#include "Classes/map/PlayerBody.h"
+
+BaseBody* currentBody(bool isPlayer) {
+  DvGM* game = DvGM::shared();
+  if (isPlayer) return game->getPlayer();
+  if (game->getIsAlliance()) return game->getAlliance();
+  if (game->getIsAllianceBattle()) return game->getAllianceBattle();
+  return game->getGhost();
+}
+
+BaseBody* shownBody() { return currentBody(DvGM::shared()->getCurIsPlayer()); }
+
+NetAccount* currentAccount(bool isPlayer) {
+  BaseBody* body = currentBody(isPlayer);
+  return body ? body->getAccount() : nullptr;
+}
+
+ItemConfig* currentItemConfig(bool isPlayer) {
+  BaseBody* body = currentBody(isPlayer);
+  return body ? body->getItemConfig() : nullptr;
+}
+
+SoldierConfig* currentSoldierConfig(bool isPlayer) {
+  BaseBody* body = currentBody(isPlayer);
+  return body ? body->getSoldierConfig() : nullptr;
+}
+
+DVBuffInfo* currentBuffInfo(bool isPlayer) {
+  BaseBody* body = currentBody(isPlayer);
+  return body ? body->getBuffInfo() : nullptr;
+}
+
+DVBuildingSystem* currentBuildingSystem(bool isPlayer) {
+  BaseBody* body = currentBody(isPlayer);
+  return body ? body->getBuildingSystem() : nullptr;
+}
+
+NetAccount* shownAccount() { return currentAccount(DvGM::shared()->getCurIsPlayer()); }

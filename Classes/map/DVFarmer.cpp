@@ -1,0 +1,6 @@
+#include "Classes/map/DVFarmer.h"
+
+#include "engine/base/Log.h"
+
+void DVFarmer::searchBuildingTarget() { NOT_BUILT(); }
+void DVFarmer::setattack(bool attack) { NOT_BUILT(); }

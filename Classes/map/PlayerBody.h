@@ -1,0 +1,23 @@
+// The player's own base: asks the server for the user's data and builds the base from the reply over some
+// frames, which move the loading bar on.
+#pragma once
+
+#include <json/value.h>
+
+#include "Classes/map/BaseBody.h"
+
+class PlayerBody : public BaseBody {
+ public:
+  CREATE(PlayerBody)
+  ~PlayerBody() override;
+  bool init() override;
+
+  void getUserInfoEnd(const Json::Value& reply);
+  void releasePlayerCacheWhenAttack() override;
+
+ private:
+  void update();
+
+  Json::Value userInfo_;
+  int loadStep_ = 0;
+};

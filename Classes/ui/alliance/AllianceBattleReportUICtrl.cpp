@@ -1,0 +1,9 @@
+#include "Classes/ui/alliance/AllianceBattleReportUICtrl.h"
+
+#include "Classes/ui/common/OpenWindow.h"
+#include "engine/base/Log.h"
+
+AllianceBattleReportUICtrl* AllianceBattleReportUICtrl::shared() {
+  return OpenWindow<AllianceBattleReportUICtrl>::shared();
+}
+void AllianceBattleReportUICtrl::reloadData(const Json::Value& reply) { NOT_BUILT(); }

@@ -1,0 +1,9 @@
+#include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
+
+#include "Classes/ui/common/OpenWindow.h"
+#include "engine/base/Log.h"
+
+AllianceInstanceUICtrl* AllianceInstanceUICtrl::shared() {
+  return OpenWindow<AllianceInstanceUICtrl>::shared();
+}
+void AllianceInstanceUICtrl::reloadData(const Json::Value& reply) { NOT_BUILT(); }

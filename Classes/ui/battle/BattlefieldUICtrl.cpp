@@ -1,0 +1,6 @@
+#include "Classes/ui/battle/BattlefieldUICtrl.h"
+
+#include "Classes/ui/common/OpenWindow.h"
+#include "engine/base/Log.h"
+
+BattlefieldUICtrl* BattlefieldUICtrl::shared() { return OpenWindow<BattlefieldUICtrl>::shared(); }

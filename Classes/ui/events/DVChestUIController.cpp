@@ -1,0 +1,7 @@
+#include "Classes/ui/events/DVChestUIController.h"
+
+#include "Classes/ui/common/OpenWindow.h"
+#include "engine/base/Log.h"
+
+DVChestUIController* DVChestUIController::shared() { return OpenWindow<DVChestUIController>::shared(); }
+void DVChestUIController::reloadChest(const Json::Value& reply) { NOT_BUILT(); }

@@ -1,0 +1,13 @@
+// The treasure chests.
+#pragma once
+
+#include <json/value.h>
+
+#include "Classes/core/Prelude.h"
+#include "Classes/ui/common/DVUIController.h"
+
+class DVChestUIController : public DVUIController {
+ public:
+  static DVChestUIController* shared();
+  void reloadChest(const Json::Value& reply);
+};

@@ -1,0 +1,5 @@
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+
+#include "engine/base/Log.h"
+
+void BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DVBuilding* building, int unused) { NOT_BUILT(); }
