@@ -1,0 +1,51 @@
+// Runs the game on a desktop: folders, window, stand-in servers, and the input script when there is one.
+// Under a script all time, the wall clock included, moves on by a sixtieth of a second a frame.
+#pragma once
+
+#include <memory>
+#include <string>
+#include <vector>
+
+#include "backend/Backend.h"
+#include "host/Options.h"
+#include "host/Script.h"
+#include "host/Window.h"
+
+namespace host {
+
+class Shell {
+ public:
+  bool open(const std::vector<std::string>& arguments);
+  const std::string& folder() const { return folder_; }  // the player's; ends in "/"
+  const Window& window() const { return window_; }
+
+  // Finishes the last frame and waits until another one is due; false at the end.
+  bool next();
+  [[noreturn]] void close();
+
+ private:
+  bool scripted() const { return !options_.script.empty(); }
+  bool openFolder();
+  bool openScript();
+  void openServers();
+  bool nextOfScript();
+  bool nextOfWindow();
+  void perform(const Step& step);
+  void touch(engine::Surface::Finger what, const Step& step);
+  void setPaused(bool paused);
+  void saveShot();
+
+  Options options_;
+  std::string folder_;
+  bool ownFolder_ = false;  // made for this run, and removed after it
+  Window window_;
+  std::unique_ptr<backend::Backend> servers_;
+
+  std::vector<Step> steps_;
+  size_t step_ = 0;
+  int framesLeft_ = 0;
+  std::string shot_;  // file of the frame that runs
+  bool paused_ = false, failed_ = false, started_ = false;
+};
+
+}  // namespace host

@@ -1,0 +1,19 @@
+package com.pexal.dovrane;
+
+/** The desktop's window, input script and stand-in servers. */
+final class Host {
+    private Host() {}
+
+    /** Opens the window; gives the player's folder, or null when the arguments or the machine don't serve. */
+    static native String open(String[] arguments);
+
+    static native int width();
+
+    static native int height();
+
+    /** Shows the last frame, hands on input, and waits until the next frame is due; false at the end. */
+    static native boolean next();
+
+    /** Ends the process, with the exit code that the run has earned. */
+    static native void close();
+}
