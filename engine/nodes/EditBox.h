@@ -1,6 +1,8 @@
 // A field to type in, drawn in the scene: background, text, placeholder, caret.
 #pragma once
 
+#include <functional>
+
 #include "engine/nodes/Label.h"
 #include "engine/nodes/NineSlice.h"
 
@@ -62,10 +64,16 @@ class EditBox : public Node {
  private:
   void change(const std::string& text);
   void showText();
+  bool shown() const;
+  void endWhenHidden();
+  void registerTouches();
   EditDelegate* delegate() const { return owner_ ? delegate_ : nullptr; }
 
   std::string text_, composing_;
+  RefPtr<Node> field_;  // cuts off what is too long
   RefPtr<Label> label_, placeholder_;
+  RefPtr<Node> elsewhere_;
+  double beganAt_ = 0;
   EditDelegate* delegate_ = nullptr;
   WeakPtr<Object> owner_;
   int maxLength_ = 0, priority_ = -128;

@@ -20,10 +20,13 @@ class Label : public Node {
   const TextStyle& style() const { return style_; }
   void setBox(Size box);  // width to wrap at, height to align in; 0 = free
   int lines() const { return layout_.lines(); }
+  // Lower end of the place before a character, in the label's own space.
+  Point caret(size_t character) const { return layout_.caret(character); }
 
   void draw(Renderer& renderer, const Transform& world) override;
 
  private:
+  void layOut();
   std::string text_;
   TextStyle style_;
   TextLayout layout_;

@@ -37,7 +37,9 @@ class Button : public Node {
   virtual void activate();  // runs the action with this button as the sender
 
  private:
+  void putPicture(RefPtr<Node>& place, Node* picture);
   void showPicture();
+  RefPtr<Node> pictures_;  // stays below the other children when a picture is swapped
   RefPtr<Node> normal_, pressed_, disabled_;
   Callback<Node*> action_;
   bool enabled_ = true, held_ = false;
@@ -60,9 +62,9 @@ class Menu : public Layer {
     enabled_ = enabled;
   }  // as a whole: the buttons keep their look, touches pass
   bool enabled() const { return enabled_; }
-  void setPriority(int priority);  // -128 at first
-  void alignHorizontally(float gap);
-  void alignVertically(float gap);
+  void setPriority(int priority);     // -128 at first
+  void alignHorizontally(float gap);  // from the left, about the menu's place
+  void alignVertically(float gap);    // from the top
 
   void onExit() override;
   bool touchBegan(Touch* touch) override;
@@ -73,10 +75,15 @@ class Menu : public Layer {
  private:
   Button* buttonAt(Point world) const;
   void align(bool horizontally, float gap);
-  void hold(Button* button);
-  RefPtr<Button> held_;
+  bool inside(Point world) const;
+  void press(bool down);
+  void letGo();
+
+  WeakPtr<Touch> finger_;
+  RefPtr<Button> button_;  // where the finger began
+  Rect area_;              // its place before the hooks scaled it
+  bool pressed_ = false;   // the finger is on it
   bool enabled_ = true;
-  int finger_ = -1;
 };
 
 }  // namespace engine

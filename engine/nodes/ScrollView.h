@@ -3,7 +3,10 @@
 // view height - content height (top) up to 0 (bottom). Placed by its lower-left corner.
 #pragma once
 
-#include "engine/nodes/ClipNode.h"
+#include <optional>
+#include <vector>
+
+#include "engine/scene/Node.h"
 
 namespace engine {
 
@@ -33,23 +36,26 @@ class ScrollView : public Layer {
   Size contentExtent() const;
   void setDirection(Direction direction) { direction_ = direction; }
   Direction direction() const { return direction_; }
-  void setBounces(bool bounces) { bounces_ = bounces; }
+  void setBounces(bool bounces) { bounces_ = bounces; }  // may be pulled beyond its ends
   void setClipping(bool on) { clipping_ = on; }
   void setScrollEnabled(bool on);  // off: what is inside still takes taps
   bool scrollEnabled() const { return scrollEnabled_; }
-  // Priority -201 without swallowing, or the nearest registered ancestor's where that is lower.
-  void setPriority(int priority);
+  // -201 at first, without swallowing; the nearest registered ancestor's where that is lower, so that a view
+  // works inside any panel.
+  void setPriority(int priority) { setTouchPriority(priority, false); }
 
   virtual void setOffset(Point offset, bool animated = false);
+  void glideTo(Point offset, float seconds);  // as an animated setOffset, in that time
   Point offset() const;
-  Point minOffset() const;
-  Point maxOffset() const;
+  Point minOffset() const;  // right end, top
+  Point maxOffset() const;  // left end, bottom
   void setZoom(float scale, bool animated = false);
   float zoom() const;
   void setDelegate(ScrollDelegate* delegate, Object* owner);  // forgotten when the owner dies
 
   bool dragging() const { return dragging_; }
-  bool moved() const { return moved_; }           // this touch went further than a tap
+  bool moved() const { return moved_; }  // this touch went further than a tap
+  bool scrolling() const { return dragging_ && moved_ && offset() != offsetBefore_; }
   Point lastTouch() const { return lastTouch_; }  // in the view's own space
 
   // The touch steps may be overridden and called from outside (a layer that feeds the view).
@@ -59,6 +65,7 @@ class ScrollView : public Layer {
   void touchCancelled(Touch* touch) override;
 
   void registerTouches() override;
+  void onExit() override;
   bool clips(Point world) const override { return clipping_ && !contains(world); }
   void add(Node* child, int z, int tag) override;  // into the container
   using Node::add;
@@ -66,20 +73,37 @@ class ScrollView : public Layer {
 
  protected:
   ScrollDelegate* delegate() const { return owner_ ? delegate_ : nullptr; }
+  bool follows(const Touch* touch) const { return touch && finger_ == touch; }
+  static bool isTap(const Touch* touch) { return touch->start.distance(touch->location) < 10; }
+  virtual void offsetChanged() {}    // before the delegate hears of it
+  Point rested(Point offset) const;  // the nearest place where the view comes to rest
 
  private:
-  void glide(float seconds);
-  void settle(bool animated);
-  Point clamped(Point offset) const;
+  struct Way {
+    double time;
+    Point way;
+  };
+  struct Glide {  // to a place and a zoom within a time
+    Point from, to;
+    float fromZoom, toZoom, seconds, elapsed;
+  };
+  void place(Point offset);
+  void startGlide(Point offset, float zoom, float seconds);
+  void letGo(Point speed);
+  void halt();
+  void tick(float seconds);
+  bool scrollsAlong(Direction axis) const;
 
   RefPtr<Node> container_;
   ScrollDelegate* delegate_ = nullptr;
   WeakPtr<Object> owner_;
   Direction direction_ = Direction::Both;
-  bool bounces_ = true, clipping_ = true, scrollEnabled_ = true, dragging_ = false, moved_ = false,
-       ownPriority_ = false;
-  Point lastTouch_, speed_, target_;
-  bool toTarget_ = false;
+  bool bounces_ = true, clipping_ = true, scrollEnabled_ = true, dragging_ = false, moved_ = false;
+  WeakPtr<Touch> finger_;
+  Point lastTouch_, offsetBefore_, speed_;
+  double beganAt_ = 0;
+  std::vector<Way> ways_;  // of the last moments of a drag: they give the speed of a fling
+  std::optional<Glide> glide_;
 };
 
 }  // namespace engine

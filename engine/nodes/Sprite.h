@@ -25,7 +25,9 @@ class Sprite : public Node {
   bool mirroredX() const { return mirroredX_; }
   bool mirroredY() const { return mirroredY_; }
   void setBlend(Blend blend) { blend_ = blend; }
+  Blend blend() const { return blend_; }
   void setGrey(bool grey) { shader_ = grey ? Shader::Grey : Shader::Plain; }
+  Shader shader() const { return shader_; }
 
   void draw(Renderer& renderer, const Transform& world) override;
 

@@ -13,7 +13,8 @@ class TableView;
 class TableCell : public Node {
  public:
   CREATE(TableCell)
-  int index() const { return index_; }
+  int index() const { return index_; }   // -1 while it is not in view
+  virtual void reset() { index_ = -1; }  // it went out of view
 
  private:
   friend class TableView;
@@ -45,19 +46,23 @@ class TableView : public ScrollView {
   // silent.
   bool init(Size view, TableSource* source, Object* owner, TableDelegate* delegate = nullptr);
 
-  void setFromTop(bool fromTop);  // rows run down from the top (the usual), or up from the bottom
-  void reload();                  // back to the start, as part of the content-size step
+  using ScrollView::setDelegate;
+  void setDelegate(TableDelegate* delegate, Object* owner) { ScrollView::setDelegate(delegate, owner); }
+
+  // Rows run down from the top (the usual), or up from the bottom. Rows that run sideways and are lower than
+  // the view stand on its bottom unless this is said.
+  void setFromTop(bool fromTop) { fromTop_ = fromTop; }
+  void reload();  // back to the start, as part of the content-size step
   void updateRow(int row);
   TableCell* usedCell();
   TableCell* cellAt(int row) const;  // null when it is not in view
   const std::map<int, RefPtr<TableCell>>& cells() const { return cells_; }
 
-  void setOffset(Point offset, bool animated = false) override;
+  void onEnter() override;
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
   void touchEnded(Touch* touch) override;
   void touchCancelled(Touch* touch) override;
-  void visit(Renderer& renderer, const Transform& parent) override;
 
  protected:
   // The layout, for grids that arrange their cells otherwise. Measured from the start (the left, or the top);
@@ -66,21 +71,32 @@ class TableView : public ScrollView {
   virtual Point offsetOfRow(int row);
   virtual int rowAtOffset(Point offset);  // -1 beyond the last
 
-  int rowCount() const;
+  int rowCount();
+  void offsetChanged() override { fill(); }
   TableSource* source() const { return sourceOwner_ ? source_ : nullptr; }
 
  private:
+  struct Rows {
+    int first, last;
+  };
+  bool fromTop() const { return fromTop_.value_or(direction() != Direction::Horizontal); }
+  Point fromStart(Point inContainer) const;
+  Rows rowsInView();
   void fill();
+  void show(int row);
   void recycle(int row);
-  TableDelegate* tableDelegate() const;
+  TableCell* cellUnder(const Touch* touch);
+  RefPtr<TableCell> unhighlight();
+  TableDelegate* tableDelegate() const { return dynamic_cast<TableDelegate*>(delegate()); }
 
   TableSource* source_ = nullptr;
-  TableDelegate* tableDelegate_ = nullptr;
   WeakPtr<Object> sourceOwner_;
-  bool fromTop_ = true;
+  std::optional<bool> fromTop_;
+  bool loaded_ = false;
   std::vector<float> starts_;  // where each row begins; one more for the end
   std::map<int, RefPtr<TableCell>> cells_;
   std::vector<RefPtr<TableCell>> used_;
+  RefPtr<TableCell> offered_;  // taken from the used ones for the row being filled
   WeakPtr<TableCell> highlighted_;
 };
 

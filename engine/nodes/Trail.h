@@ -1,9 +1,11 @@
-// Smoke behind something that moves: particles stay where they were born in the parent's space.
+// Smoke behind something that moves. The trail is a child of what moves; its particles stay where they were
+// born in the space around that.
 #pragma once
 
 #include <vector>
 
-#include "engine/nodes/Sprite.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Node.h"
 
 namespace engine {
 
@@ -11,8 +13,7 @@ class Trail : public Node {
  public:
   CREATE(Trail)
   using Node::init;
-  bool init(const std::string&
-                file);  // 200 particles, life 0.3 s, size 4 to 0.5, radial acceleration -120, additive
+  bool init(const std::string& file);  // the picture of one particle
   void setEmitting(bool on) { emitting_ = on; }
   int particles() const { return static_cast<int>(particles_.size()); }
   void onEnter() override;
@@ -20,12 +21,15 @@ class Trail : public Node {
 
  private:
   struct Particle {
-    Point place, speed, source;
+    Point place;
     float age;
   };
+  Transform toSurroundings() const;
   void tick(float seconds);
+
   RefPtr<Frame> frame_;
   std::vector<Particle> particles_;
+  Point last_;  // where the trail stood at the last step
   float owed_ = 0;
   bool emitting_ = true;
 };

@@ -1,0 +1,68 @@
+#include "engine/nodes/ProgressBar.h"
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/nodes/FramePart.h"
+
+namespace engine {
+namespace {
+
+struct Span {
+  float from, to;
+};
+
+// The shown part of one axis, from 0 to 1.
+Span grown(float share, float start, float axis) {
+  const float length = 1 - axis + axis * share;
+  const float from = std::clamp(start - length / 2, 0.0f, 1 - length);
+  return {from, from + length};
+}
+
+class ProgressAction : public TimedAction {
+ public:
+  ProgressAction(float seconds, float from, float to) : TimedAction(seconds), from_(from), to_(to) {}
+  void update(Node* node, float progress) override {
+    if (auto* bar = dynamic_cast<ProgressBar*>(node))
+      bar->setPercentage(progress >= 1 ? to_ : from_ + (to_ - from_) * progress);
+  }
+
+ private:
+  float from_, to_;
+};
+
+}  // namespace
+
+bool ProgressBar::init(Sprite* picture) {
+  if (!picture || !Node::init()) return false;
+  picture_ = picture;
+  setContentSize(picture->contentSize());
+  return true;
+}
+
+void ProgressBar::draw(Renderer& renderer, const Transform& world) {
+  const Frame* frame = picture_ ? picture_->frame() : nullptr;
+  if (!frame) return;
+  const float share = std::isnan(percentage_) ? 0 : std::clamp(percentage_, 0.0f, 100.0f) / 100;
+  const Span x = grown(share, start_.x, axes_.x), y = grown(share, start_.y, axes_.y);
+  const auto [width, height] = frame->size;
+
+  // The picture lies in the box from top to bottom, and may be mirrored there.
+  const float sourceX = picture_->mirroredX() ? 1 - x.to : x.from;
+  const float sourceY = picture_->mirroredY() ? y.from : 1 - y.to;
+  const Rect part{sourceX * width, sourceY * height, (x.to - x.from) * width, (y.to - y.from) * height};
+  const Rect target{x.from * width, y.from * height, part.width, part.height};
+
+  const Color4 own = shownColor(), inner = picture_->shownColor();
+  const auto mixed = [](int a, int b) { return static_cast<uint8_t>(a * b / 255); };
+  const Color4 color{mixed(own.r, inner.r), mixed(own.g, inner.g), mixed(own.b, inner.b),
+                     mixed(own.a, inner.a)};
+  drawFramePart(renderer, *frame, part, target, world,
+                {color, picture_->blend(), picture_->shader(), picture_->mirroredX(), picture_->mirroredY()});
+}
+
+TimedAction* act::progress(float seconds, float from, float to) {
+  return ReleasePool::add(new ProgressAction(seconds, from, to));
+}
+
+}  // namespace engine
