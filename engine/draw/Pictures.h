@@ -1,7 +1,6 @@
 // The caches of textures (by file name) and of atlas frames (by plain name).
 #pragma once
 
-#include <map>
 #include <set>
 #include <string>
 #include <unordered_map>
@@ -29,13 +28,14 @@ class Pictures {
 
   // Null and one log line when the file is missing or damaged.
   Texture* texture(const std::string& file);
-  Frame* picture(const std::string& file);         // a whole file as a frame
-  Frame* frame(const std::string& name);           // from the atlases loaded
+  Frame* picture(const std::string& file);  // a whole file as a frame
+  // From the atlases loaded; of several with the same name, the one loaded last.
+  Frame* frame(const std::string& name);
   void loadAtlas(const std::string& description);  // "pvr/Main_UI.plist"; twice costs nothing
   void dropAtlas(const std::string& description);
 
   void removeTexture(const std::string& file);  // whatever its use count
-  void purgeUnused();                           // frames, then textures
+  void purgeUnused();                           // atlases without a frame in use, then textures
 
   void restore();  // every texture from its source, after a lost context
 
@@ -44,13 +44,12 @@ class Pictures {
   void reportMissing(const std::string& name);
 
  private:
-  struct Cached {
-    RefPtr<Texture> texture;
-    PixelFormat format;
+  struct Atlas {
+    std::string description;
+    std::unordered_map<std::string, RefPtr<Frame>> frames;
   };
-  std::unordered_map<std::string, Cached> textures_;
-  std::unordered_map<std::string, RefPtr<Frame>> frames_;
-  std::map<std::string, std::vector<std::string>> atlases_;  // description → its frames
+  std::unordered_map<std::string, RefPtr<Texture>> textures_;
+  std::vector<Atlas> atlases_;
   std::set<std::string> missing_;
 };
 

@@ -1,4 +1,5 @@
-// A texture that is drawn into. `begin`, draw with the renderer, `end`; the picture stands upright.
+// A texture that is drawn into. `begin`, draw with the renderer, `end`; the picture stands upright. Targets
+// may be begun inside one another. A lost context leaves it transparent.
 #pragma once
 
 #include "engine/draw/Renderer.h"
@@ -8,7 +9,6 @@ namespace engine {
 class RenderTarget : public Object {
  public:
   static RenderTarget* create(Size size);  // in points, at the screen's density
-  ~RenderTarget() override;
 
   void begin(Color4 clear = {0, 0, 0, 0});
   void end();
@@ -16,7 +16,6 @@ class RenderTarget : public Object {
 
  private:
   RefPtr<Texture> texture_;
-  unsigned framebuffer_ = 0;
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// Collects triangles and hands them to OpenGL in few calls: what shares texture, shader and blend state in a
-// row becomes one. The only place that calls OpenGL, with Texture and RenderTarget.
+// Collects quads and hands them to OpenGL in few calls: what shares texture, shader and blend state in a row
+// becomes one. The only place that calls OpenGL, with Texture and RenderTarget.
 #pragma once
 
 #include <vector>
@@ -10,20 +10,23 @@
 namespace engine {
 
 enum class Blend { Normal, Additive };
-enum class Shader { Plain, Grey, Glyph };
+enum class Shader { Plain, Grey };
 
 struct Vertex {
   float x, y;
   float u, v;
-  Color4 color;  // premultiplied by the renderer's shaders, straight here
+  Color4 color;  // straight alpha; the shaders multiply
 };
 
 class Renderer {
  public:
   static Renderer& shared();
 
-  // The surface in pixels, the design size shown on it, and where: bars stay around the view rectangle.
-  void start(int surfaceWidth, int surfaceHeight);  // first surface and after a lost context
+  // The surface in pixels, and the design size shown on it. Call `start` for the first surface, for another
+  // size of it and after a lost context: it notices a new context and brings every texture back.
+  void start(int surfaceWidth, int surfaceHeight);
+  bool started() const { return program_[0] != 0; }
+  // Where the design is shown, in pixels from the surface's lower left; bars stay around it.
   void setView(Size design, Rect viewPixels);
   Size design() const { return design_; }
   float pixelsPerPoint() const { return viewPixels_.width / design_.width; }
@@ -35,7 +38,12 @@ class Renderer {
   // A frame whose full-size box has its lower-left corner at the transform's origin.
   void drawFrame(const Frame& frame, const Transform& world, Color4 color, Blend blend = Blend::Normal,
                  Shader shader = Shader::Plain, bool flipX = false, bool flipY = false);
-  // Four corners (lower left, lower right, upper left, upper right) with the texture's u, v from 0 to 1.
+  // A part of a frame, stretched over `target`. `part` is in points from the lower left of the full size: the
+  // frame may lie trimmed and turned in its sheet.
+  void drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,
+                Color4 color, Blend blend = Blend::Normal, Shader shader = Shader::Plain);
+  // Four corners (lower left, lower right, upper left, upper right) with the texture's u, v from 0 to 1, v
+  // downwards. No texture = plain colour.
   void drawQuad(Texture* texture, const Vertex corners[4], Blend blend = Blend::Normal,
                 Shader shader = Shader::Plain);
   void drawRect(const Rect& rect, const Transform& world, Color4 color);
@@ -47,29 +55,64 @@ class Renderer {
   void popClip();
 
   void flush();
-  Image readPixels();  // the frame as drawn, for shots and tests
+  // What was drawn, for shots and tests: the surface, or the render target that is being drawn into.
+  Image readPixels();
 
   int drawCalls() const { return drawCalls_; }  // of the last frame
   int quads() const { return quads_; }
 
  private:
   friend class RenderTarget;
+  friend class TextLayout;
   struct State {
-    unsigned texture = 0;
-    Blend blend = Blend::Normal;
-    Shader shader = Shader::Plain;
+    unsigned texture;
+    Blend blend;
+    Shader shader;
     bool operator==(const State&) const = default;
   };
-  Vertex* reserve(const State& state, int vertices);
+  // Quads that go to the card in one call.
+  struct Batch {
+    State state;
+    size_t first;
+  };
+  // The side of a clip's edge on which `x * point.x + y * point.y >= least`.
+  struct Edge {
+    float x, y, least;
+    float distance(const Vertex& v) const { return x * v.x + y * v.y - least; }
+  };
+  // A render target being drawn into, with the clips of what it interrupts.
+  struct Target {
+    RefPtr<Texture> texture;
+    std::vector<Edge> outerClips;
+  };
+
+  void newContext();
+  void bindTarget();
+  void beginTarget(Texture* texture, Color4 clear);
+  void endTarget();
+  Size pixelsPerUnit() const;  // on the surface or target, along each axis
+
+  void add(const State& state, const Vertex corners[4]);
+  void addClipped(const State& state, const Vertex corners[4]);
+  void append(const State& state, const Vertex corners[4]);
+  void addFan(const State& state, const std::vector<Vertex>& convex);
 
   Size design_{960, 640};
   Rect viewPixels_{0, 0, 960, 640};
   int surfaceWidth_ = 960, surfaceHeight_ = 640;
   bool drawing_ = true;
-  State state_;
-  std::vector<Vertex> vertices_;
+
+  unsigned program_[2] = {}, vertexBuffer_ = 0, indexBuffer_ = 0, framebuffer_ = 0;
+  int viewUniform_[2] = {};
+  RefPtr<Texture> white_;
+
+  std::vector<Vertex> vertices_;  // grows and keeps its size; `count_` quads are in use
+  size_t count_ = 0;
+  std::vector<Batch> batches_;
   int drawCalls_ = 0, quads_ = 0, callsNow_ = 0, quadsNow_ = 0;
-  std::vector<Rect> clips_;
+  std::vector<Edge> clips_;  // four a clip
+  std::vector<Vertex> cut_, cutNext_;
+  std::vector<Target> targets_;
 };
 
 }  // namespace engine

@@ -1,8 +1,8 @@
-// A picture on the graphics card. Its size is in points.
+// A picture on the graphics card, with premultiplied alpha. Its size is in points.
 #pragma once
 
-#include <functional>
 #include <string>
+#include <unordered_set>
 
 #include "engine/base/Geometry.h"
 #include "engine/base/Object.h"
@@ -13,26 +13,38 @@ namespace engine {
 
 class Texture : public Object {
  public:
-  // `density`: pixels a point.
+  // `density`: pixels a point. What is too large for the card is scaled down; its size in points stays.
   static Texture* create(const Image& image, float density, PixelFormat format = pixelFormat());
+  // Transparent, to be drawn into or filled by parts.
+  static Texture* blank(int pixelWidth, int pixelHeight, Size size);
   ~Texture() override;
 
-  Size size() const { return {pixelWidth_ / density_, pixelHeight_ / density_}; }
-  float density() const { return density_; }
+  Size size() const { return size_; }
+  float density() const { return static_cast<float>(pixelWidth_) / size_.width; }
   int pixelWidth() const { return pixelWidth_; }
   int pixelHeight() const { return pixelHeight_; }
   PixelFormat format() const { return format_; }
-  unsigned handle() const { return handle_; }
+  unsigned handle() const { return handle_; }  // 0 while there is no graphics context
 
   void upload(const Image& image);  // again after a lost context, or new content of the same size
+  // Straight alpha. What this frame has already drawn from that part may show the new content.
   void uploadPart(int x, int y, int width, int height, const uint8_t* rgba);
 
  private:
-  friend class RenderTarget;
+  friend class Pictures;
+  friend class Renderer;
+  Texture();
+  void store(const uint8_t* premultiplied);
+  void clear();
+
+  static std::unordered_set<Texture*>& all();
+  static void forgetAll();  // the context that held them is gone
+
   unsigned handle_ = 0;
   int pixelWidth_ = 0, pixelHeight_ = 0;
-  float density_ = 1;
+  Size size_;
   PixelFormat format_ = PixelFormat::Rgba8888;
+  std::string file_;  // what it is restored from; empty = comes back transparent
 };
 
 }  // namespace engine

@@ -1,0 +1,193 @@
+#include "engine/draw/Texture.h"
+
+#include <GLES2/gl2.h>
+
+#include <algorithm>
+#include <cmath>
+
+#include "engine/base/Log.h"
+#include "engine/draw/Renderer.h"
+
+namespace engine {
+
+namespace {
+
+PixelFormat currentFormat = PixelFormat::Rgba8888;
+
+struct GlFormat {
+  GLenum format, type;
+};
+
+GlFormat glFormat(PixelFormat format) {
+  switch (format) {
+    case PixelFormat::Rgba4444:
+      return {GL_RGBA, GL_UNSIGNED_SHORT_4_4_4_4};
+    case PixelFormat::Rgb565:
+      return {GL_RGB, GL_UNSIGNED_SHORT_5_6_5};
+    default:
+      return {GL_RGBA, GL_UNSIGNED_BYTE};
+  }
+}
+
+std::vector<uint8_t> premultiplied(const uint8_t* rgba, size_t pixels) {
+  std::vector<uint8_t> result(pixels * 4);
+  for (size_t i = 0; i < result.size(); i += 4) {
+    const unsigned alpha = rgba[i + 3];
+    for (size_t c = 0; c < 3; ++c)
+      result[i + c] = static_cast<uint8_t>((rgba[i + c] * alpha + 128) * 257 >> 16);
+    result[i + 3] = static_cast<uint8_t>(alpha);
+  }
+  return result;
+}
+
+// Fewer bits a channel, with an ordered pattern so that soft gradients show no bands. All channels of a pixel
+// share the threshold: none gets above its alpha.
+std::vector<uint16_t> reduced(const uint8_t* rgba, int width, int height, PixelFormat format) {
+  static constexpr unsigned kPattern[4][4] = {
+      {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
+  std::vector<uint16_t> result(static_cast<size_t>(width) * height);
+  for (int y = 0; y < height; ++y) {
+    for (int x = 0; x < width; ++x) {
+      const size_t i = static_cast<size_t>(y) * width + x;
+      const uint8_t* p = rgba + i * 4;
+      const unsigned threshold = kPattern[y & 3][x & 3];
+      const auto bits = [&](int channel, unsigned most) { return (p[channel] * most + threshold) / 255; };
+      result[i] =
+          static_cast<uint16_t>(format == PixelFormat::Rgb565
+                                    ? bits(0, 31) << 11 | bits(1, 63) << 5 | bits(2, 31)
+                                    : bits(0, 15) << 12 | bits(1, 15) << 8 | bits(2, 15) << 4 | bits(3, 15));
+    }
+  }
+  return result;
+}
+
+// Averages blocks of `factor` x `factor` pixels.
+std::vector<uint8_t> shrunk(const std::vector<uint8_t>& rgba, int width, int height, int factor) {
+  const int newWidth = std::max(1, width / factor), newHeight = std::max(1, height / factor);
+  std::vector<uint8_t> result(static_cast<size_t>(newWidth) * newHeight * 4);
+  for (int y = 0; y < newHeight; ++y) {
+    for (int x = 0; x < newWidth; ++x) {
+      unsigned sum[4] = {}, count = 0;
+      for (int row = y * factor; row < std::min(height, (y + 1) * factor); ++row) {
+        for (int column = x * factor; column < std::min(width, (x + 1) * factor); ++column, ++count)
+          for (int c = 0; c < 4; ++c) sum[c] += rgba[(static_cast<size_t>(row) * width + column) * 4 + c];
+      }
+      for (int c = 0; c < 4; ++c)
+        result[(static_cast<size_t>(y) * newWidth + x) * 4 + c] = static_cast<uint8_t>(sum[c] / count);
+    }
+  }
+  return result;
+}
+
+int largestSide() {
+  GLint side = 0;
+  if (Renderer::shared().started()) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
+  return std::max(side, 2048);
+}
+
+}  // namespace
+
+PixelFormat pixelFormat() { return currentFormat; }
+void setPixelFormat(PixelFormat format) { currentFormat = format; }
+
+Texture::Texture() { all().insert(this); }
+
+Texture::~Texture() {
+  all().erase(this);
+  if (!handle_) return;
+  Renderer::shared().flush();  // it may wait there to be drawn
+  glDeleteTextures(1, &handle_);
+}
+
+Texture* Texture::create(const Image& image, float density, PixelFormat format) {
+  if (image.width <= 0 || image.height <= 0 || !(density > 0)) return nullptr;
+  Texture* texture = ReleasePool::add(new Texture);
+  texture->size_ = {static_cast<float>(image.width) / density, static_cast<float>(image.height) / density};
+  texture->format_ = format;
+  texture->upload(image);
+  return texture;
+}
+
+Texture* Texture::blank(int pixelWidth, int pixelHeight, Size size) {
+  Texture* texture = ReleasePool::add(new Texture);
+  texture->pixelWidth_ = std::clamp(pixelWidth, 1, largestSide());
+  texture->pixelHeight_ = std::clamp(pixelHeight, 1, largestSide());
+  texture->size_ = size;
+  texture->clear();
+  return texture;
+}
+
+void Texture::upload(const Image& image) {
+  const size_t pixels = static_cast<size_t>(image.width) * image.height;
+  if (!CHECK_THAT(pixels > 0 && image.rgba.size() == pixels * 4)) return;
+  std::vector<uint8_t> data = premultiplied(image.rgba.data(), pixels);
+  pixelWidth_ = image.width;
+  pixelHeight_ = image.height;
+  const int side = largestSide(), longest = std::max(image.width, image.height);
+  if (longest > side) {
+    const int factor = (longest + side - 1) / side;
+    log("picture of %d x %d pixels is too large for the graphics card: scaled down by %d", image.width,
+        image.height, factor);
+    data = shrunk(data, image.width, image.height, factor);
+    pixelWidth_ = std::max(1, image.width / factor);
+    pixelHeight_ = std::max(1, image.height / factor);
+  }
+  store(data.data());
+}
+
+void Texture::clear() {
+  store(std::vector<uint8_t>(static_cast<size_t>(pixelWidth_) * pixelHeight_ * 4).data());
+}
+
+void Texture::store(const uint8_t* premultiplied) {
+  Renderer& renderer = Renderer::shared();
+  if (!renderer.started()) return;
+  if (handle_) {
+    renderer.flush();  // what waits to be drawn still means the old content
+  } else {
+    glGenTextures(1, &handle_);
+  }
+  glBindTexture(GL_TEXTURE_2D, handle_);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
+  const auto [format, type] = glFormat(format_);
+  std::vector<uint16_t> small;
+  const void* data = premultiplied;
+  if (format_ != PixelFormat::Rgba8888) {
+    small = reduced(premultiplied, pixelWidth_, pixelHeight_, format_);
+    data = small.data();
+  }
+  glPixelStorei(GL_UNPACK_ALIGNMENT, format_ == PixelFormat::Rgba8888 ? 4 : 2);
+  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), pixelWidth_, pixelHeight_, 0, format, type,
+               data);
+}
+
+void Texture::uploadPart(int x, int y, int width, int height, const uint8_t* rgba) {
+  const bool inside =
+      x >= 0 && y >= 0 && width > 0 && height > 0 && x <= pixelWidth_ - width && y <= pixelHeight_ - height;
+  if (!CHECK_THAT(inside) || !handle_) return;
+  const std::vector<uint8_t> data = premultiplied(rgba, static_cast<size_t>(width) * height);
+  const auto [format, type] = glFormat(format_);
+  glBindTexture(GL_TEXTURE_2D, handle_);
+  if (format_ == PixelFormat::Rgba8888) {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 4);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format, type, data.data());
+  } else {
+    glPixelStorei(GL_UNPACK_ALIGNMENT, 2);
+    glTexSubImage2D(GL_TEXTURE_2D, 0, x, y, width, height, format, type,
+                    reduced(data.data(), width, height, format_).data());
+  }
+}
+
+std::unordered_set<Texture*>& Texture::all() {
+  static auto& textures = *new std::unordered_set<Texture*>;
+  return textures;
+}
+
+void Texture::forgetAll() {
+  for (Texture* texture : all()) texture->handle_ = 0;
+}
+
+}  // namespace engine
