@@ -128,7 +128,8 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
     transfer.progress = nullptr;
     written = std::fclose(file) == 0 && written;
     if (answer.ok && written) return true;
-    log("no update package: %s", written ? answer.error.c_str() : "the disk is full");
+    log("no update package: status %d %s", answer.status,
+        written ? answer.error.c_str() : "the file cannot be written");
     std::filesystem::remove(package, error);
     fail(written ? Error::Network : Error::CreateFile);
     return false;
