@@ -4,7 +4,6 @@
 #pragma once
 
 #include <functional>
-#include <unordered_map>
 #include <vector>
 
 #include "engine/scene/Node.h"
@@ -20,13 +19,24 @@ class Action : public Object {
   int tag() const { return tag_; }
 
   virtual void start(Node* node) {}
-  // Goes on by `seconds`; returns what is left of them once the action is done, or a negative number while it
-  // runs.
+  // Goes on by `seconds` (0 at first); returns what is left of them once the action is done, or a negative
+  // number while it runs.
   virtual float step(Node* node, float seconds) = 0;
   virtual Action* reversed() const { return nullptr; }
 
+  // No step may follow, not even the rest of the one that is just being made.
+  virtual void stopped() {}
+  // A call keeps the object it is for until it has run (or for all rounds), while the node is on stage.
+  enum class Keep { Nothing, UntilCalled, Always };
+  virtual void keep(Node* node, Keep how) {}
+
  private:
+  friend class Actions;
   int tag_ = -1;
+  bool waits_ = false, fresh_ = true;
+  size_t place_ = 0;                            // in the order of running
+  Node* node_ = nullptr;                        // where it runs
+  Action *next_ = nullptr, *before_ = nullptr;  // others on that node
 };
 
 // An action with a duration; `update` gets 0 to 1, and always exactly 1 at the end.
@@ -40,9 +50,9 @@ class TimedAction : public Action {
   virtual void update(Node* node, float progress) = 0;
 
  private:
-  friend class EasedAction;
-  float duration_, elapsed_ = 0;
-  bool started_ = false;
+  float duration_;
+  double elapsed_ = 0;
+  bool begun_ = false;
 };
 
 // Moves on a straight line or, with control points, a Bezier curve. Before a step's position is computed
@@ -56,12 +66,13 @@ class MoveAction : public TimedAction {
   Action* reversed() const override;
 
   Point end() const { return end_; }
-  void setEnd(Point end) { end_ = end; }
+  void setEnd(Point end);
   Callback<MoveAction*> onStep;
+  void stopped() override { over_ = true; }
 
  private:
   Point start_, given_, end_, control1_, control2_;
-  bool relative_, curved_;
+  bool relative_, curved_, over_ = false;
 };
 
 namespace act {
@@ -123,9 +134,12 @@ class Actions {
   void advance(float seconds);              // by the director
 
  private:
-  struct Running;
-  std::unordered_map<const Node*, RefPtr<Running>> running_;
-  std::vector<RefPtr<Running>> order_;
+  void end(Action* action);
+  void advance(size_t from, size_t to, float seconds);
+
+  std::vector<RefPtr<Action>> order_;  // null where one has ended
+  std::vector<RefPtr<Action>> ended_;  // while they may still be on the call stack
+  bool advancing_ = false;
 };
 
 }  // namespace engine

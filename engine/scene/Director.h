@@ -25,7 +25,7 @@ class Director {
   void replace(Scene* scene);  // between frames; as `run` when there is none
   void push(Scene* scene);     // the one below is kept and rests
   void pop();
-  Scene* running() const { return stack_.empty() ? nullptr : stack_.back().get(); }
+  Scene* running() const { return running_; }
   void end();  // nothing runs after this frame, and the shell exits
   bool ended() const { return ended_; }
 
@@ -35,7 +35,8 @@ class Director {
   void stopAnimation();  // background: the time away never arrives as one large step
   void startAnimation();
 
-  // --- For the shell; touches go to Touches in design points
+  // --- For the shell; touches go to Touches in design points. Drawing is switched off before `start` where
+  // there is no OpenGL.
   void start(Application* application, int surfaceWidth, int surfaceHeight);  // first surface: launches
   void surfaceRestored(int surfaceWidth, int surfaceHeight);  // lost context: pictures come again
   void resize(int surfaceWidth, int surfaceHeight);           // same design size, with bars
@@ -47,17 +48,19 @@ class Director {
 
  private:
   void layOut();
+  void openRenderer();
+  void dropTop();
   void changeScene();
+  void draw();
 
   Application* application_ = nullptr;
-  std::vector<RefPtr<Scene>> stack_;
-  RefPtr<Scene> next_;
-  enum class Change { None, Replace, Push, Pop } change_ = Change::None;
+  std::vector<RefPtr<Scene>> stack_;  // as it will be after this frame
+  RefPtr<Scene> running_;
   Size window_{960, 640}, surface_{960, 640};
-  Size design_;
+  Rect view_{0, 0, 960, 640};  // of the window on the surface, in pixels
   Policy policy_ = Policy::FixedHeight;
-  bool paused_ = false, animating_ = true, ended_ = false, background_ = false, skipTime_ = true,
-       drawing_ = true;
+  bool paused_ = false, animating_ = true, ended_ = false, background_ = false, skipTime_ = false,
+       drawing_ = true, rendererOpen_ = false;
 };
 
 }  // namespace engine

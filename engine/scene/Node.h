@@ -8,6 +8,7 @@
 
 #include "engine/base/Callback.h"
 #include "engine/base/Geometry.h"
+#include "engine/base/List.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 #include "engine/scene/Touch.h"
@@ -59,7 +60,7 @@ class Node : public Object {
   void setPassesLook(bool passes) { passesLook_ = passes; }  // hands colour and opacity on to the children
   Color4 shownColor() const;                                 // with what the parents hand on
 
-  // --- Family
+  // --- Family. A child that has a parent already moves over from there.
   void add(Node* child) { add(child, child ? child->z_ : 0); }
   void add(Node* child, int z) { add(child, z, child ? child->tag_ : -1); }
   virtual void add(Node* child, int z, int tag);
@@ -68,7 +69,8 @@ class Node : public Object {
   T* child(int tag) const {
     return dynamic_cast<T*>(child(tag));
   }
-  const std::vector<RefPtr<Node>>& children() const;  // in the order of drawing
+  // In the order of drawing, as they are now: a loop over them may add and remove.
+  List<RefPtr<Node>> children() const;
   Node* parent() const { return parent_; }
   virtual void removeFromParent(bool cleanUp = true);  // clean-up ends all actions and timers of the subtree
   void remove(Node* child, bool cleanUp = true);
@@ -124,30 +126,33 @@ class Node : public Object {
   virtual void draw(Renderer& renderer, const Transform& world) {}
 
  protected:
-  void placeByCorner(bool byCorner) {
-    byCorner_ = byCorner;
-  }  // position = lower-left corner whatever the anchor
+  // The position is that of the lower-left corner, whatever the anchor.
+  void placeByCorner(bool byCorner) { byCorner_ = byCorner, turned_ = true; }
 
  private:
   friend class Director;
+  friend class Actions;
   void enterStage();
   void finishEntry();
   void leaveStage();
   void cleanUp();
   void sortChildren() const;
 
-  Point position_, anchor_;
-  Size size_;
-  float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, flip_ = 0;
-  Color color_;
+  Point position_;
+  mutable Transform toParent_;  // but for the position: only a move is then quick
+  mutable bool turned_ = true;  // toParent_ is out of date
+  bool visible_ = true, passesLook_ = false, onStage_ = false, entered_ = false, byCorner_ = false;
   uint8_t opacity_ = 255;
-  bool visible_ = true, passesLook_ = false, onStage_ = false, byCorner_ = false;
-  int z_ = 0, tag_ = -1;
-  Node* parent_ = nullptr;  // cleared by the parent
+  Color color_;
   mutable bool unsorted_ = false;
-  mutable std::vector<RefPtr<Node>> children_;
-  mutable bool moved_ = true;  // toParent_ is out of date
-  mutable Transform toParent_;
+  mutable List<RefPtr<Node>> children_;
+  Node* parent_ = nullptr;     // cleared by the parent
+  Action* actions_ = nullptr;  // those that run on it; kept by Actions
+  Size size_;
+  Point anchor_;
+  float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, flip_ = 0;
+  int z_ = 0, tag_ = -1;
+  uint64_t order_ = 0;  // of being added, among children of equal z
 };
 
 // A node with the size of the window that can take touches. Scales and turns about its middle, and is placed

@@ -1,5 +1,7 @@
 // Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
-// that registered last. Registering and removing are safe twice and during a dispatch.
+// that registered last. Registering and removing are safe twice and during a dispatch. Nodes that are off
+// stage, or hidden by themselves or an ancestor, are not asked; who claimed a finger keeps it while
+// registered.
 #pragma once
 
 #include <map>
@@ -30,15 +32,17 @@ class Touches {
     WeakPtr<Node> node;
     int priority;
     bool swallows;
-    int order;
   };
   struct Finger {
     RefPtr<Touch> touch;
     std::vector<WeakPtr<Node>> claimers;
   };
+  const Receiver* find(const Node* node) const;
+  void tell(const Finger& finger, void (Node::*step)(Touch*)) const;
+  void finish(int finger, void (Node::*step)(Touch*));
+
   std::vector<Receiver> receivers_;  // in the order of asking
   std::map<int, Finger> touches_;
-  int nextOrder_ = 0;
 };
 
 }  // namespace engine

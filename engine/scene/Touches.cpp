@@ -1,0 +1,92 @@
+#include "engine/scene/Touches.h"
+
+#include <algorithm>
+
+namespace engine {
+
+Touches& Touches::shared() {
+  static auto* touches = new Touches;
+  return *touches;
+}
+
+const Touches::Receiver* Touches::find(const Node* node) const {
+  for (const auto& receiver : receivers_)
+    if (receiver.node.get() == node) return &receiver;
+  return nullptr;
+}
+
+void Touches::add(Node* receiver, int priority, bool swallows) {
+  if (!receiver) return;
+  remove(receiver);
+  auto place = std::find_if(receivers_.begin(), receivers_.end(),
+                            [=](const Receiver& other) { return other.priority >= priority; });
+  receivers_.insert(place, {receiver, priority, swallows});
+}
+
+void Touches::remove(Node* receiver) {
+  std::erase_if(receivers_, [=](const Receiver& known) { return !known.node || known.node == receiver; });
+}
+
+int Touches::priorityAround(const Node* node, int fallback) const {
+  for (; node; node = node->parent())
+    if (const Receiver* receiver = find(node)) return receiver->priority;
+  return fallback;
+}
+
+void Touches::began(int finger, Point where) {
+  finish(finger, &Node::touchCancelled);  // its end got lost
+  auto touch = RefPtr<Touch>::adopt(new Touch);
+  touch->id = finger;
+  touch->location = touch->previous = touch->start = where;
+  touches_[finger].touch = touch;
+
+  auto shown = [](const Node* node) {
+    if (!node->onStage()) return false;
+    while (node && node->visible()) node = node->parent();
+    return !node;
+  };
+  auto receivers = receivers_;
+  for (const auto& receiver : receivers) {
+    RefPtr<Node> node = receiver.node.get();
+    if (!node || !find(node) || !shown(node) || !node->touchBegan(touch)) continue;
+    auto current = touches_.find(finger);
+    if (current == touches_.end() || current->second.touch != touch) return node->touchCancelled(touch);
+    current->second.claimers.push_back(node.get());
+    if (receiver.swallows) return;
+  }
+}
+
+void Touches::tell(const Finger& finger, void (Node::*step)(Touch*)) const {
+  for (const auto& claimer : finger.claimers) {
+    RefPtr<Node> node = claimer.get();
+    if (node && find(node)) (node->*step)(finger.touch);
+  }
+}
+
+void Touches::moved(int finger, Point where) {
+  auto found = touches_.find(finger);
+  if (found == touches_.end()) return;
+  Finger moving = found->second;  // a claimer may cancel all fingers
+  moving.touch->previous = moving.touch->location;
+  moving.touch->location = where;
+  tell(moving, &Node::touchMoved);
+}
+
+void Touches::finish(int finger, void (Node::*step)(Touch*)) {
+  if (auto gone = touches_.extract(finger)) tell(gone.mapped(), step);
+}
+
+void Touches::ended(int finger, Point where) {
+  auto found = touches_.find(finger);
+  if (found == touches_.end()) return;
+  Touch& touch = *found->second.touch;
+  touch.previous = touch.location;
+  touch.location = where;
+  finish(finger, &Node::touchEnded);
+}
+
+void Touches::cancelAll() {
+  while (!touches_.empty()) finish(touches_.begin()->first, &Node::touchCancelled);
+}
+
+}  // namespace engine
