@@ -71,7 +71,7 @@ void Pictures::reportMissing(const std::string& name) {
 Texture* Pictures::texture(const std::string& file) {
   if (const auto known = textures_.find(file); known != textures_.end()) return known->second;
   const auto image = readImage(file);
-  Texture* texture = image ? Texture::create(*image, Files::shared().density()) : nullptr;
+  Texture* texture = image ? Texture::create(*image, Files::shared().density(file)) : nullptr;
   if (!texture) {
     reportMissing(file);
     return nullptr;
@@ -105,7 +105,7 @@ void Pictures::loadAtlas(const std::string& description) {
 
   Atlas atlas{description, {}};
   for (const pugi::xml_node key : valueOf(top, "frames").children("key")) {
-    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density()))
+    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density(description)))
       atlas.frames.emplace(key.child_value(), std::move(frame));
     else
       log("%s: frame %s lies outside its sheet", description.c_str(), key.child_value());

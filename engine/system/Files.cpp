@@ -72,6 +72,7 @@ void Files::setPackagedDirectory(std::string path) {
   setSearchPaths(std::move(paths));
 
   density_ = 1;
+  densities_.clear();
   fonts_.clear();
   const std::string list = packaged_ + "resources.json";
   if (!isFile(list)) return log("no %s: pictures count one pixel a point", list.c_str());
@@ -80,8 +81,19 @@ void Files::setPackagedDirectory(std::string path) {
     density_ = density.asFloat();
   else
     log("%s: no density", list.c_str());
+  const Json::Value& folders = resources["densities"];
+  for (const std::string& folder : folders.isObject() ? folders.getMemberNames() : std::vector<std::string>{})
+    if (folders[folder].isNumeric() && folders[folder].asFloat() > 0)
+      densities_.emplace_back(folder, folders[folder].asFloat());
   for (const Json::Value& font : resources["fonts"])
     if (font.isString()) fonts_.push_back(font.asString());
+}
+
+float Files::density(std::string_view name) const {
+  // Sorted by name, so the longest match comes last.
+  for (auto entry = densities_.rbegin(); entry != densities_.rend(); ++entry)
+    if (name.starts_with(entry->first)) return entry->second;
+  return density_;
 }
 
 void Files::setWritableDirectory(std::string path) {

@@ -4,6 +4,7 @@
 #include <optional>
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace engine {
@@ -17,7 +18,8 @@ class Files {
   void setWritableDirectory(std::string path);
   const std::string& writableDirectory() const { return writable_; }
   const std::string& packagedDirectory() const { return packaged_; }
-  float density() const { return density_; }                        // pixels a point
+  // Pixels a point of a picture; folders of pictures that the game always shows small have their own.
+  float density(std::string_view name = "") const;
   const std::vector<std::string>& fonts() const { return fonts_; }  // faces in order of fallback
 
   // Directories in the order in which a name is looked for; a change counts at once.
@@ -48,6 +50,7 @@ class Files {
   std::vector<std::string> roots_;  // every directory that a look-up ever went through
   std::vector<std::string> paths_, fonts_;
   float density_ = 1;
+  std::vector<std::pair<std::string, float>> densities_;  // by the beginning of the name
 };
 
 }  // namespace engine

@@ -15,11 +15,16 @@ using support::TempFolder;
 TEST(Files, FirstSearchPathWinsAtOnce) {
   TempFolder packaged, writable;
   Files& files = Files::shared();
-  packaged.put("resources.json", R"({"density": 2, "fonts": ["Arial.ttf", "Hans.ttf"]})");
+  packaged.put(
+      "resources.json",
+      R"({"density": 2, "densities": {"buildings/": 1, "buildings/icon": 3}, "fonts": ["Arial.ttf", "Hans.ttf"]})");
   packaged.put("map/sea.png", "old");
   files.setPackagedDirectory(packaged.path().substr(0, packaged.path().size() - 1));
   files.setWritableDirectory(writable.path());
   EXPECT_EQ(files.density(), 2);
+  EXPECT_EQ(files.density("UI/a.png"), 2);
+  EXPECT_EQ(files.density("buildings/wall.png"), 1);
+  EXPECT_EQ(files.density("buildings/icon.png"), 3);
   EXPECT_EQ(files.fonts(), (std::vector<std::string>{"Arial.ttf", "Hans.ttf"}));
   EXPECT_EQ(files.read("map/sea.png"), "old");
   EXPECT_FALSE(files.exists("map/new.png"));

@@ -1,0 +1,10 @@
+"""Pixels a point of the pictures; the painter and the engine follow it."""
+
+DENSITY = 2
+# What the game only shows at half its size or less needs no more pixels than points.
+DENSITIES = {"buildings/": 1, "UI/soldierres/": 1, "UI/soldierEffect/": 1, "UI/towerBullet/": 1,
+             "buildings/box/box_colect_icon.png": 2}
+
+
+def density(name):
+    return max(((len(folder), value) for folder, value in DENSITIES.items() if name.startswith(folder)), default=(0, DENSITY))[1]
