@@ -116,6 +116,22 @@ class Tables(unittest.TestCase):
                     self.assertGreater(look["row"], 0)
                     self.assertTrue(look["1-normal"]["DVSprite"]["0"].endswith(".png"))
 
+    def test_the_guided_bases_stand_free(self):
+        """Cells are counted back from the map points as the game does it."""
+        files = tables.merge("FILES")
+        for number, reply in files["checketPoint.json"].items():
+            taken = []
+            for category, names in reply["d"]["b"].items():
+                for name, built in names.items():
+                    cells = files[f"buildings/{category}_{name}.json"]["row"]
+                    for record in built["_ab"].values():
+                        across, down = record["x"] - 1280, record["y"] - 14 * cells - 408
+                        first = ((across / 2 + down) // 28, (down - across / 2) // 28)
+                        taken += [(first[0] + x, first[1] + y) for x in range(cells) for y in range(cells)]
+            with self.subTest(number):
+                self.assertEqual(len(taken), len(set(taken)))
+                self.assertTrue(all(2 <= at <= 41 for cell in taken for at in cell))
+
     def test_the_packed_configuration_reads_back(self):
         amounts = json.loads((ROOT / "content/settings.json").read_text())
         with tempfile.TemporaryDirectory() as folder:

@@ -4,6 +4,7 @@ import pathlib
 
 FOLDER = pathlib.Path(__file__).resolve().parents[2] / "content/texts"
 LANGUAGES = ("en", "zh", "kr", "ar", "jp", "ru")
+COLONS = {"zh": "：", "jp": "："}
 
 
 def read(folder=FOLDER):
@@ -14,7 +15,13 @@ def read(folder=FOLDER):
             if key in rows:
                 raise SystemExit(f"text {key!r} stands in {home[key]} and in {topic.name}")
             rows[key], home[key] = row, topic.name
-    return rows
+    return {key: row if isinstance(row, dict) else introduce(rows, row) for key, row in rows.items()}
+
+
+def introduce(rows, thing):
+    """The help line of a thing that has its own texts: its name and its description."""
+    name, description = rows[thing], rows[thing + ".desc"]
+    return {language: name[language] + COLONS.get(language, ": ") + description[language] for language in LANGUAGES}
 
 
 def build(out):
