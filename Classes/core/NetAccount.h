@@ -82,7 +82,6 @@ class NetAccount : public Object {
   void addGold(int amount);
   void addMapToOwerMap(int id);
   void removeLevel();
-  void tip() {}
 };
 
 // The account that a base holds.

@@ -11,3 +11,7 @@ int GhostBody::getattackLevel() const {
   NOT_BUILT();
   return {};
 }
+bool GhostBody::isVisit() const {
+  NOT_BUILT();
+  return false;
+}

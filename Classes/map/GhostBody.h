@@ -10,5 +10,6 @@ class GhostBody : public BaseBody {
  public:
   static GhostBody* createWithGameIDAndAttackLevel(int uid, int attackLevel, bool visit,
                                                    const Json::Value& reply);
-  int getattackLevel() const;
+  int getattackLevel() const;  // 0 for another player's base
+  bool isVisit() const;
 };

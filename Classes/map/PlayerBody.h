@@ -9,14 +9,15 @@
 class PlayerBody : public BaseBody {
  public:
   CREATE(PlayerBody)
-  ~PlayerBody() override;
   bool init() override;
 
   void getUserInfoEnd(const Json::Value& reply);
   void releasePlayerCacheWhenAttack() override;
 
  private:
-  void update();
+  void update();  // one step a frame
+  void startModels();
+  void fillModels();
 
   Json::Value userInfo_;
   int loadStep_ = 0;

@@ -1,0 +1,196 @@
+#include "Classes/core/DVHeroesInfo.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "Classes/buildings/DVBuildingConfig.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVHeroHall.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
+#include "Classes/net/NetAPI.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+
+constexpr int kCountDownTag = 10273705;  // of the count-down over a hall
+
+int now() { return NetAPI::shareInstance()->getTimeStamp(); }
+int number(const HeroModel* hero) { return std::atoi(hero->getKey().c_str()); }
+
+// By a level, then by grade, both falling, then by id.
+template <class Level>
+void sortHeroes(DVHeroesInfo::HeroList& heroes, Level level) {
+  std::stable_sort(heroes.begin(), heroes.end(), [&](const auto& a, const auto& b) {
+    if (level(a) != level(b)) return level(a) > level(b);
+    if (a->getHeroP() != b->getHeroP()) return a->getHeroP() > b->getHeroP();
+    return number(a) < number(b);
+  });
+}
+
+}  // namespace
+
+DVHeroesInfo::~DVHeroesInfo() = default;
+
+DVHeroHall* DVHeroesInfo::hall() const {
+  DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer());
+  return buildings ? dynamic_cast<DVHeroHall*>(buildings->getBuildingByInfo("herohall", category_)) : nullptr;
+}
+
+DVBuilding* DVHeroesInfo::ownHall() const { return DvGM::shared()->getCurIsPlayer() ? hall() : nullptr; }
+
+bool DVHeroesInfo::shownAtHall(const HeroModel* hero) const {
+  const DVHeroHall* place = hall();
+  return place && place->getHeroId() == hero->getKey();
+}
+
+bool DVHeroesInfo::init(const Json::Value& record, const std::string& category) {
+  category_ = category;
+  Notifications::shared().listen("stopHeroRepairTimer", call(this, &DVHeroesInfo::getStopRepairNoti));
+  if (json::isEmpty(record)) return true;
+
+  DVHeroHall* place = hall();
+  if (place) {
+    place->setHeroId(std::to_string(json::intAt(record, "at", "id")));
+    place->setHeroSt(json::intAt(record, "at", "st"));
+    place->stopAnimation();
+  }
+  const Json::Value& data = json::get(record, "data");
+  for (const std::string& id : json::members(data)) {
+    HeroModel* hero = HeroModel::create(data[id], id, category);
+    heroes_[id] = hero;
+    if (!shownAtHall(hero))
+      hero->setStatus(kHeroStSleep);
+    else if (place->getHeroSt() == 0 || place->getHeroSt() == 1)
+      hero->setStatus(place->getHeroSt() == 0 ? kHeroStStandby : kHeroStAttack);
+    if (hero->getRepairTime() == 0) continue;
+    repairing_ = hero;  // goes on from the second at which the server began
+    showRepair(hero);
+    startTimer();
+  }
+  sortHeroesInfo();
+  return true;
+}
+
+HeroModel* DVHeroesInfo::hero(const std::string& id) const {
+  const auto* found = heroes_.find(id);
+  return found ? found->get() : nullptr;
+}
+
+void DVHeroesInfo::insertHero(HeroModel* hero) {
+  heroes_[hero->getKey()] = hero;
+  sortHeroesInfo();
+}
+
+void DVHeroesInfo::deleteHero(HeroModel* hero) {
+  const RefPtr<HeroModel> keep(hero);
+  if (repairing_.get() == hero) repairing_ = nullptr;
+  heroes_.erase(hero->getKey());
+  sortHeroesInfo();
+}
+
+void DVHeroesInfo::sortHeroesInfo() {
+  sorted_.clear();
+  if (!hall()) return;
+  for (const auto& [id, hero] : heroes_) {
+    if (!shownAtHall(hero)) sorted_.push_back(hero);
+    if (hero->getRepairTime() != 0) repaireHero(hero);
+  }
+  sortHeroes(sorted_, [](const HeroModel* hero) { return hero->getLevel(); });
+}
+
+DVHeroesInfo::HeroList DVHeroesInfo::getAllHeroesAfterSort() const {
+  HeroList all;
+  for (const auto& [id, hero] : heroes_) all.push_back(hero);
+  sortHeroes(all, [](const HeroModel* hero) { return hero->getCommanderLevel(); });
+  return all;
+}
+
+HeroModel* DVHeroesInfo::getAttackHero() const {
+  for (const auto& [id, hero] : heroes_)
+    if (hero->getStatus() == kHeroStAttack && hero->checkBloodIsFull() && hero->getUpgradeSt() == 0)
+      return hero;
+  return nullptr;
+}
+
+void DVHeroesInfo::refreshHeroesProperty() {
+  for (const auto& [id, hero] : heroes_) hero->levelChanged();
+}
+
+void DVHeroesInfo::startTimer() {
+  Scheduler::shared().unscheduleAll(this);
+  Scheduler::shared().schedule(call(this, &DVHeroesInfo::updateRepairingHeroInfo), 1);
+}
+
+// A sleeping hero is repaired without a bar; the hall works only for the hero who stands there.
+void DVHeroesInfo::showRepair(HeroModel* hero) {
+  DVBuilding* place = ownHall();
+  DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
+  if (!place || !tips) return;
+  if (hero->getStatus() == kHeroStSleep)
+    tips->freeProgressWithNode(place);
+  else if (place->getStatus() == 0 && place->getConfig())
+    tips->progressTimerByNode(place, "herorepair", place->getConfig()->getProgressPoint());
+  if (shownAtHall(hero))
+    place->startAnimation();
+  else
+    place->stopAnimation();
+}
+
+void DVHeroesInfo::repaireHero(HeroModel* hero) {
+  if (!hero || repairing_.get() == hero) return;
+  if (repairing_) repairing_->setRepairTime(0);  // stays where the last step left it
+  repairing_ = hero;
+  hero->setRepairTime(now());
+  showRepair(hero);
+  startTimer();
+}
+
+void DVHeroesInfo::updateRepairingHeroInfo(float) {
+  const RefPtr<HeroModel> hero(repairing_.get());
+  if (!hero) {
+    Scheduler::shared().unscheduleAll(this);
+    return;
+  }
+  DVBuilding* place = hero->getStatus() == kHeroStSleep ? nullptr : ownHall();
+  DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
+  const float gain = static_cast<float>(static_cast<int64_t>(now()) - hero->getRepairTime()) * hero->getPl();
+  if (hero->getLifeFloat() + gain < static_cast<float>(hero->getL())) {
+    hero->setLife(hero->getLifeNoAdd() + gain);
+    hero->setRepairTime(now());
+    const int left = hero->getRepairLeftTime(), need = hero->getRepairNeddTime();
+    if (place && tips && left > 0 && place->child(kCountDownTag)) {
+      tips->setPercentWithNode(place, percent(static_cast<double>(need) - left, need));
+      tips->setCountDownWithNode(place, left);
+    }
+    return;
+  }
+
+  if (place && tips) tips->freeProgressWithNode(place);
+  if (ownHall() && shownAtHall(hero)) ownHall()->stopAnimation();
+  hero->setHeroFullLife();
+  hero->setRepairTime(0);
+  repairing_ = nullptr;
+  checkRepairingStatus();
+  Notifications::shared().post("HeroRepairComplete", repairing_ ? repairing_->getKey() : "");
+  if (const DVHeroHall* home = hall())
+    if (DVFarmer* walker = home->getnode()) {
+      walker->setattack(false);
+      walker->searchBuildingTarget();
+    }
+}
+
+void DVHeroesInfo::checkRepairingStatus() {
+  const DVHeroHall* place = hall();
+  HeroModel* guard = place ? hero(place->getHeroId()) : nullptr;
+  if (guard && !guard->checkBloodIsFull()) return repaireHero(guard);
+  for (const auto& hero : sorted_)
+    if (!hero->checkBloodIsFull()) return repaireHero(hero);
+}
+
+void DVHeroesInfo::getStopRepairNoti() { Scheduler::shared().unscheduleAll(this); }

@@ -1,0 +1,29 @@
+// The gems of the base that was loaded last, by type and level, with their bonus.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/core/CurrentStock.h"
+#include "engine/base/OrderedMap.h"
+
+class DiamondManager : public CurrentStock<DiamondManager> {
+ public:
+  struct Gems {
+    int num = 0;
+    float add = 0;  // per cent
+  };
+  using Dictionary = OrderedMap<Gems>;  // "type-level"
+
+  virtual bool init(const Json::Value& stock);
+  virtual const Dictionary& getDiamondDic() const { return gems_; }
+  virtual void setDiamondDic(Dictionary gems) { gems_ = std::move(gems); }
+
+  void addDiamondByInfo(const std::string& key, int number);
+  void useDiamondyByInfo(const std::string& key, int number);
+  float getAddPercentByKey(const std::string& key) const;
+
+ private:
+  Dictionary gems_;
+};

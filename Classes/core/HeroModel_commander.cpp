@@ -1,0 +1,212 @@
+// The hero as a commander: levels by experience, break-through levels by points, and four lines of strength.
+#include <algorithm>
+#include <functional>
+
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
+
+namespace {
+
+constexpr const char* kLines[] = {"atrAtk", "atrDef", "atrHlp", "atrCri"};
+constexpr int kExperienceTech = 6;
+
+const Json::Value& experience() { return json::at(DvConfig::shared()->getHeroesConfig(), "commandLv", "xp"); }
+const Json::Value& breakTable(const char* table, int grade) {
+  return json::at(DvConfig::shared()->getHeroesConfig(), table, std::to_string(grade));
+}
+
+// The limits are the same for every base; the one on screen may still lack an army.
+int limit(bool own, int (SoldierConfig::*get)() const) {
+  const SoldierConfig* army = currentSoldierConfig(own || DvGM::shared()->getCurIsPlayer());
+  return army ? (army->*get)() : 0;
+}
+
+// Levels that are reached at totals from a table.
+struct Steps {
+  const Json::Value& totals;
+  int top;
+  int &level, &total, &inLevel, &span, &next;
+
+  // After loading: where in its level the total stands.
+  void place() {
+    if (level >= top) {
+      next = -1;
+      span = 0;
+      return;
+    }
+    const int start = level < 2 ? 0 : json::intAt(totals, level - 1);
+    next = json::intAt(totals, level);
+    inLevel = addClamped(total, -static_cast<int64_t>(start));
+    span = addClamped(next, -static_cast<int64_t>(start));
+  }
+
+  // Returns the levels gained.
+  int add(int amount, const std::function<void()>& eachLevel) {
+    total = addClamped(total, amount);
+    inLevel = addClamped(inLevel, amount);
+    int gained = 0;
+    while (next >= 1 && total >= next) {
+      ++level;
+      ++gained;
+      if (level < top) {
+        const int reached = next;
+        inLevel = total - reached;
+        next = json::intAt(totals, level);
+        span = addClamped(next, -static_cast<int64_t>(reached));
+      } else {
+        next = -1;
+        span = inLevel = 0;
+      }
+      if (eachLevel) eachLevel();
+    }
+    return gained;
+  }
+};
+
+}  // namespace
+
+void HeroModel::readCommanderType() {
+  maxBreakNum_ =
+      json::intAt(breakTable("breakCost", getHeroP()), limit(true, &SoldierConfig::getMaxBreakLevel) - 1);
+  const int top = limit(false, &SoldierConfig::getMaxCommanderLevel);
+  maxXp_ = json::intAt(experience(), top - 1);
+  const auto ups = static_cast<float>(static_cast<int64_t>(limit(false, &SoldierConfig::getMaxStateUpTime)) *
+                                      limit(false, &SoldierConfig::getStateUpEffect));
+  for (int i = 0; i < 4; ++i) {
+    CommanderLine& line = commander_[i];
+    line.gain = json::floatAt(typeRow(), kLines[i], 1);
+    line.max = static_cast<float>(json::intAt(typeRow(), kLines[i], 0)) +
+               static_cast<float>(top - 1) * line.gain + ups + static_cast<float>(getMaxBreakAddValue());
+  }
+  commanderValueChanged();
+}
+
+void HeroModel::loadCommander(const Json::Value& record) {
+  xp_ = json::intAt(record, "xp");
+  commanderLevel_ = std::max(json::intAt(record, "lv"), 0);
+  breakLevel_ = std::max(json::intAt(record, "bt"), 0);
+  breakTimes_ = levelBreak_ = json::intAt(record, "bhn");
+  Steps{experience(),    limit(false, &SoldierConfig::getMaxCommanderLevel),
+        commanderLevel_, xp_,
+        levelXp_,        levelTotalXp_,
+        nextLevelXp_}
+      .place();
+  Steps{breakTable("breakCost", getHeroP()),
+        limit(false, &SoldierConfig::getMaxBreakLevel),
+        breakLevel_,
+        breakTimes_,
+        levelBreak_,
+        levelTotalBreak_,
+        nextBreakCost_}
+      .place();
+  for (int i = 0; i < 4; ++i) commander_[i].ups = json::intAt(record, "jft", kLines[i]);
+  readCommanderType();
+}
+
+void HeroModel::startCommander() {
+  commanderLevel_ = 1;
+  nextLevelXp_ = levelTotalXp_ = json::intAt(experience(), 1);
+  nextBreakCost_ = levelTotalBreak_ = json::intAt(breakTable("breakCost", getHeroP()), 0);
+  readCommanderType();
+}
+
+void HeroModel::setUpTimes(int line, int times) {
+  commander_[line].ups = times;
+  commanderValueChanged();
+  if (SoldierConfig* army = currentSoldierConfig(DvGM::shared()->getCurIsPlayer()))
+    army->resetCommanderEffect();
+}
+
+void HeroModel::commanderValueChanged() {
+  for (int i = 0; i < 4; ++i) {
+    CommanderLine& line = commander_[i];
+    line.value = static_cast<float>(json::toDouble(json::at(typeRow(), kLines[i], 0)) +
+                                    static_cast<double>(getBreakAddValue()) +
+                                    static_cast<double>(getStateUpAddValue(i + 1)));
+    if (commanderLevel_ > 1) line.value += static_cast<float>(commanderLevel_ - 1) * line.gain;
+  }
+}
+
+int HeroModel::getBreakAddValue() const {
+  return breakLevel_ == 0 ? 0 : json::intAt(breakTable("breakEffect", getHeroP()), breakLevel_ - 1);
+}
+
+int HeroModel::getNextBreakAddValue() const {
+  if (breakLevel_ >= limit(false, &SoldierConfig::getMaxBreakLevel)) return 0;
+  return json::intAt(breakTable("breakEffect", getHeroP()), breakLevel_);
+}
+
+int HeroModel::getMaxBreakAddValue() const {
+  // The element behind the top level's own: the tables carry one more, and the server reads it so too.
+  return json::intAt(breakTable("breakEffect", getHeroP()), limit(false, &SoldierConfig::getMaxBreakLevel));
+}
+
+int HeroModel::getStateUpAddValue(int line) const {
+  if (line < 1 || line > 4) return 0;
+  return addClamped(
+      static_cast<int64_t>(commander_[line - 1].ups) * limit(false, &SoldierConfig::getStateUpEffect), 0);
+}
+
+void HeroModel::addCommanderXp(int amount) {
+  const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kExperienceTech);
+  Steps steps{experience(),    limit(true, &SoldierConfig::getMaxCommanderLevel),
+              commanderLevel_, xp_,
+              levelXp_,        levelTotalXp_,
+              nextLevelXp_};
+  if (steps.add(truncated(static_cast<float>(amount) * factor), nullptr) == 0) return;
+  if (!DvGM::shared()->getCurIsPlayer()) return;
+  commanderValueChanged();
+  if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
+}
+
+void HeroModel::addCommanderBreakCount(int points) {
+  Steps steps{breakTable("breakCost", getHeroP()),
+              limit(true, &SoldierConfig::getMaxBreakLevel),
+              breakLevel_,
+              breakTimes_,
+              levelBreak_,
+              levelTotalBreak_,
+              nextBreakCost_};
+  steps.add(points, [this] {
+    commanderValueChanged();
+    if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
+  });
+}
+
+int HeroModel::isCanBreak() const {
+  if (getStatus() != kHeroStSleep) return 1;
+  if (getUpgradeSt() != 0) return 2;
+  if (getRepairTime() != 0) return 3;
+  return checkBloodIsFull() ? 0 : 4;
+}
+
+int HeroModel::isCanGoBattle(int position) const {
+  if (getUpgradeSt() != 0) return 1;
+  if (getRepairTime() != 0) return 2;
+  if (!checkBloodIsFull()) return 3;
+  if (getStatus() == kHeroStGeneral) return 7;
+  if (getStatus() == kHeroStAttack || getStatus() == kHeroStStandby) {
+    const SoldierConfig* army = currentSoldierConfig(DvGM::shared()->getCurIsPlayer());
+    const HeroModel* there = army ? army->getCommanderModel(position) : nullptr;
+    if (!there) return 5;
+    if (there->getCategory() != getCategory()) return 4;
+  }
+  return isHasSameNameCommander(position) ? 6 : 0;
+}
+
+bool HeroModel::isHasSameNameCommander(int position) const {
+  const SoldierConfig* army = currentSoldierConfig(DvGM::shared()->getCurIsPlayer());
+  if (!army) return false;
+  const Json::Value& deployed = army->getCommanderConfig();
+  for (int i = 1; i <= json::size(deployed); ++i) {
+    const Json::Value& entry = json::get(deployed, std::to_string(i));
+    if (i != position && !json::isEmpty(entry) && json::textAt(entry, "c") == getType()) return true;
+  }
+  return false;
+}

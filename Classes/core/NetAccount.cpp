@@ -1,0 +1,243 @@
+#include "Classes/core/NetAccount.h"
+
+#include <algorithm>
+
+#include "Classes/STL/DVLabel.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
+
+namespace {
+
+constexpr int kTopLevelByXp = 59;  // the last level comes from the server only
+constexpr int kLevelPanelTag = 213, kLevelRayTag = 214, kRenameHintTag = 131;
+
+bool ownBaseShown() { return DvGM::shared()->getCurIsPlayer(); }
+
+// The HUD while it shows the own base's values, else null.
+MainUICtrl* hud() { return ownBaseShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
+
+void post(const char* name) { Notifications::shared().post(name); }
+
+}  // namespace
+
+// One resource: its cap, its bar on the HUD, and the storages that show how full they are.
+#define RESOURCE(Res)                                                                     \
+  void NetAccount::set##Res##UI(int value, bool refresh) {                                \
+    Res##_ = std::min(value, Max##Res##_);                                                \
+    if (!refresh || !ownBaseShown()) return;                                              \
+    if (MainUICtrl* shown = hud()) shown->set##Res(Res##_, percent(Res##_, Max##Res##_)); \
+    post("RefreshStorageAnim");                                                           \
+  }                                                                                       \
+  void NetAccount::set##Res(int value) { set##Res##UI(value, true); }                     \
+  void NetAccount::setMax##Res(int value) {                                               \
+    Max##Res##_ = value;                                                                  \
+    if (!ownBaseShown()) return;                                                          \
+    if (MainUICtrl* shown = hud()) shown->setMax##Res(value);                             \
+    post("RefreshStorageAnim");                                                           \
+  }
+RESOURCE(Ra)
+RESOURCE(Rb)
+RESOURCE(Rc)
+#undef RESOURCE
+
+// A value that the HUD shows as it is.
+#define SHOWN(Name, setter)                              \
+  void NetAccount::set##Name(int value) {                \
+    Name##_ = value;                                     \
+    if (MainUICtrl* shown = hud()) shown->setter(value); \
+  }
+SHOWN(Credit, setCredit)
+SHOWN(Protect, setProtect)
+SHOWN(Warpoint, setWarPoint)
+SHOWN(VipLevel, setVipLevel)
+#undef SHOWN
+
+// A value that buildings of the own base wait for.
+#define ANNOUNCED(Name, notification)          \
+  void NetAccount::set##Name(int value) {      \
+    Name##_ = value;                           \
+    if (getBelongPlayer()) post(notification); \
+  }
+ANNOUNCED(Population, "LsPop")
+ANNOUNCED(MaxPopulation, "LsPop")
+ANNOUNCED(MissileNumber, "LsPopMissileBase")
+ANNOUNCED(MaxMissileNumber, "LsPopMissileBase")
+#undef ANNOUNCED
+
+void NetAccount::setGold(int value) {
+  Gold_ = value;
+  MainUICtrl* shown = MainUICtrl::shareMainUICtrl();
+  if (shown && (ownBaseShown() || DvGM::shared()->getIsAlliance())) shown->setUserGold(value);
+}
+
+void NetAccount::addGold(int amount) {
+  Gold_ = addClamped(Gold_, amount);
+  if (MainUICtrl* shown = hud()) shown->setUserGold(Gold_);
+}
+
+void NetAccount::setName(std::string name) {
+  Name_ = std::move(name);
+  if (MainUICtrl* shown = hud()) shown->setUserName(Name_);
+  // A player who still has the name he was given is shown where to change it.
+  if (!hud() || DvGM::shared()->getCurNewTask() || Settings::shared().getBool("showRenameTip")) return;
+  const NetAccount* own = ownAccount();
+  if ((own && own->getName().empty()) || Name_.find("player") != std::string::npos)
+    if (Sprite* hint = Sprite::fromFrame("attention_icon.png")) {
+      hint->setPosition(235, Director::shared().windowSize().height - 22);
+      hud()->add(hint, 2, kRenameHintTag);
+    }
+}
+
+void NetAccount::setLevelIconType(std::string type) {
+  if (type <= LevelIconType_) return;  // a higher badge is never taken back
+  LevelIconType_ = std::move(type);
+  if (MainUICtrl* shown = hud()) shown->setLevelIconType(LevelIconType_);
+}
+
+void NetAccount::setXp(int xp) {
+  Xp_ = xp;
+  for (int level = std::max(getLevel(), 0); level <= kTopLevelByXp; ++level) {
+    const int next = DvConfig::shared()->userXpByLevel(level + 1);
+    if (next <= xp) continue;
+    setMaxXp(next);
+    setLevel(level);
+    return;
+  }
+}
+
+namespace {
+
+// Appears, stays, fades, and takes the whole presentation away.
+void present(Node* node, float appear, float stay, NetAccount* account) {
+  node->setScale(0);
+  node->run(act::sequence(act::scaleTo(appear, 1), act::delay(stay), act::fadeOut(1),
+                          act::call(call(account, &NetAccount::removeLevel))));
+}
+
+void showLevelUp(NetAccount* account, int level, MainUICtrl* hud) {
+  const Point center = Director::shared().center();
+  if (Sprite* ray = Sprite::create("UI/raylevelup.png")) {
+    ray->setPosition(center);
+    ray->setScale(0);
+    ray->run(act::sequence(act::together(act::scaleTo(0.3f, 1), act::rotateBy(1.8f, 360)), act::fadeOut(1),
+                           act::call(call(account, &NetAccount::removeLevel))));
+    hud->add(ray, 9998, kLevelRayTag);
+  }
+  if (Sprite* panel = Sprite::create("UI/levelup_Panel.png")) {
+    panel->setPosition(center);
+    const struct {
+      std::string text;
+      float y;
+    } lines[] = {{tr("levelUp"), 5}, {std::to_string(level), -35}};
+    for (const auto& line : lines) {
+      DVLabel* label = DVLabel::create(line.text, I18N::getInstance()->getCurLocalFnt());
+      label->setPosition(panel->width() / 2 - 3, panel->height() / 2 + line.y);
+      present(label, 0.1f, 1.5f, account);
+      panel->add(label, 1);
+    }
+    present(panel, 0.3f, 1.5f, account);
+    hud->add(panel, 9999, kLevelPanelTag);
+  }
+}
+
+}  // namespace
+
+void NetAccount::setLevel(int level) {
+  const int old = std::exchange(Level_, level);
+  if (level != old && old != 0) {
+    if (NetAccount* own = ownAccount()) own->setMagic(getMaxMagic());  // a new level fills the magic up
+    if (!ownBaseShown()) return;
+    if (MainUICtrl* shown = hud()) showLevelUp(this, level, shown);
+    if (level > 1) DVAudioGM::sharedEngine()->playEffectMd("userLvUp.mp3", 0.7f);
+  }
+  if (MainUICtrl* shown = hud()) {
+    const int start = DvConfig::shared()->userXpByLevel(level);
+    shown->setLevelPercentAndXp(
+        level, percent(static_cast<double>(Xp_) - start, static_cast<double>(getMaxXp()) - start, 100), Xp_);
+  }
+}
+
+void NetAccount::removeLevel() {
+  if (MainUICtrl* shown = MainUICtrl::shareMainUICtrl()) {
+    shown->remove(kLevelPanelTag);
+    shown->remove(kLevelRayTag);
+  }
+}
+
+void NetAccount::addMapToOwerMap(int id) {
+  if (std::find(OwnMapIdsArray_.begin(), OwnMapIdsArray_.end(), id) == OwnMapIdsArray_.end())
+    OwnMapIdsArray_.push_back(id);
+}
+
+void NetAccount::setValueWithJson(const Json::Value& user, const Json::Value& extra) {
+  // Every value goes through its setter, in this order: the caps before the resources, the experience before
+  // the level.
+  struct Number {
+    const char* key;
+    void (NetAccount::*set)(int);
+  };
+  const auto apply = [&](std::initializer_list<Number> numbers) {
+    for (const Number& number : numbers) (this->*number.set)(json::intAt(user, number.key));
+  };
+  apply({{"id", &NetAccount::setGameId}});
+  setAkb(json::get(user, "akb"));
+  setPId(json::textAt(user, "pId"));
+  setName(json::textAt(user, "name"));
+  setPic(json::textAt(user, "pic"));
+  apply({{"xp", &NetAccount::setXp},
+         {"maxXp", &NetAccount::setMaxXp},
+         {"level", &NetAccount::setLevel},
+         {"credit", &NetAccount::setCredit},
+         {"gold", &NetAccount::setGold},
+         {"maxRa", &NetAccount::setMaxRa},
+         {"maxRb", &NetAccount::setMaxRb},
+         {"maxRc", &NetAccount::setMaxRc},
+         {"ra", &NetAccount::setRa},
+         {"rb", &NetAccount::setRb},
+         {"rc", &NetAccount::setRc},
+         {"protect", &NetAccount::setProtect},
+         {"magic", &NetAccount::setMagic},
+         {"maxMagic", &NetAccount::setMaxMagic}});
+  Population_ = json::intAt(user, "population");  // the barracks hear of it with the cap, below
+  apply({{"regDate", &NetAccount::setRegDate},
+         {"workers", &NetAccount::setWorkers},
+         {"lastUsemagic", &NetAccount::setLastUsemagic},
+         {"order", &NetAccount::setOrder},
+         {"lastUseorder", &NetAccount::setLastUseorder},
+         {"loginDay", &NetAccount::setLoginDay},
+         {"loginCount", &NetAccount::setLoginCount},
+         {"maxOrder", &NetAccount::setMaxOrder},
+         {"warpoint", &NetAccount::setWarpoint}});
+
+  OwnMapIdsArray_.clear();
+  DvGM* game = DvGM::shared();
+  const Json::Value& vip = json::get(user, "vip");
+  if (json::size(vip) > 0) {
+    setVipLevel(json::intAt(vip, "level"));
+    setBuyGoldCoins(json::intAt(vip, "tradeSum"));
+    setUsingMapId(json::intAt(vip, "map", "use"));
+    const Json::Value& owned = json::at(vip, "map", "own");
+    if (owned.isArray())
+      for (const Json::Value& id : owned) OwnMapIdsArray_.push_back(json::toInt(id));
+    game->setVipRewardTag(json::intAt(vip, "f"));
+  } else {
+    setUsingMapId(1);
+    OwnMapIdsArray_.push_back(1);
+  }
+  if (json::has(user, "lvSymbol")) setLevelIconType(json::textAt(user, "lvSymbol"));
+  apply({{"maxPopulation", &NetAccount::setMaxPopulation}});
+  game->setRepeatCheck(json::boolAt(user, "bRepeatCheck"));
+  game->setAutoMove(game->getCurPlace() != kPlaceStage && !json::boolAt(user, "moveflag"));
+}
