@@ -51,7 +51,7 @@ void PlayerBody::update() {
   if (loadStep_ == 0) startModels();
   if (loadStep_ == 1) fillModels();
   MainLoadingLayer::setLoadingProgress(kPercentAfter[loadStep_]);
-  if (++loadStep_ == std::size(kPercentAfter))
+  if (++loadStep_ == static_cast<int>(std::size(kPercentAfter)))
     Scheduler::shared().unschedule(call(this, &PlayerBody::update));
 }
 
