@@ -33,7 +33,8 @@ Audio::Audio() {
   open_ = openDevice();
   if (!open_) {
     log("no sound device: %s", SDL_GetError());
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");  // silence, but music still runs and ends in its time
+    // Silence, but music still runs and ends in its time.
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = openDevice();
   }
   if (open_) Mix_AllocateChannels(kChannels);

@@ -1,0 +1,217 @@
+#include "engine/script/Script.h"
+
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/script/Binding.h"
+#include "engine/system/Files.h"
+
+extern "C" int luaopen_cjson(lua_State* state);
+int tolua_engine_open(lua_State* state);
+
+namespace engine {
+namespace {
+
+// Keys of the registry; their addresses count.
+const char kFunctions = 0, kTraceback = 0;
+
+void* keyOf(const char& key) { return const_cast<char*>(&key); }
+
+int print(lua_State* state) {
+  std::string line;
+  for (int i = 1; i <= lua_gettop(state); ++i) {
+    lua_getglobal(state, "tostring");
+    lua_pushvalue(state, i);
+    lua_call(state, 1, 1);
+    const char* text = lua_tostring(state, -1);
+    line += (i > 1 ? "\t" : "") + std::string(text ? text : "?");
+    lua_pop(state, 1);
+  }
+  log("script: %s", line.c_str());
+  return 0;
+}
+
+// Text only: prepared bytecode can reach any memory.
+int load(lua_State* state, const char* code, size_t size, const char* name) {
+  if (size == 0 || *code != LUA_SIGNATURE[0]) return luaL_loadbuffer(state, code, size, name);
+  lua_pushliteral(state, "a script must be text");
+  return LUA_ERRSYNTAX;
+}
+
+int loadString(lua_State* state) {
+  size_t size;
+  const char* code = luaL_checklstring(state, 1, &size);
+  if (load(state, code, size, luaL_optstring(state, 2, code)) == 0) return 1;
+  lua_pushnil(state);
+  lua_insert(state, -2);
+  return 2;
+}
+
+int now(lua_State* state) {
+  lua_pushnumber(state, static_cast<lua_Number>(Clock::seconds()));
+  return 1;
+}
+
+int chance(lua_State* state) {
+  lua_pushnumber(state, Random::unit());
+  return 1;
+}
+
+int steady(lua_State* state) {
+  lua_pushnumber(state, Clock::steady());
+  return 1;
+}
+
+// What is left of the standard libraries, with the engine's clock and chance in place of the machine's.
+constexpr const char* kPrelude = R"(
+local now, chance, steady, time, date, floor = now, chance, steady, os.time, os.date, math.floor
+local modules = {cjson = cjson, string = string, table = table, math = math}
+os = {
+  time = function(when) return when and time(when) or now() end,
+  date = function(format, when) return date(format, when or now()) end,
+  difftime = function(a, b) return a - b end,
+  clock = steady,
+}
+math.random = function(low, high)
+  if not low then return chance() end
+  if not high then low, high = 1, low end
+  return floor(low) + floor(chance() * (floor(high) - floor(low) + 1))
+end
+math.randomseed = function() end
+require = function(name) return modules[name] or error("no module '" .. tostring(name) .. "'", 2) end
+dofile, loadfile, load, newproxy, string.dump = nil
+_G.now, _G.chance, _G.steady = nil
+)";
+
+}  // namespace
+
+Script& Script::shared() {
+  static Script* script = new Script;  // kept functions are released until the very end
+  return *script;
+}
+
+Script::Script() : state_(luaL_newstate()) {
+  const luaL_Reg libraries[] = {
+      {"", luaopen_base},
+      {LUA_TABLIBNAME, luaopen_table},
+      {LUA_STRLIBNAME, luaopen_string},
+      {LUA_MATHLIBNAME, luaopen_math},
+      {LUA_OSLIBNAME, luaopen_os},
+      {LUA_DBLIBNAME, luaopen_debug},
+  };
+  for (const auto& [name, function] : libraries) {
+    lua_pushcfunction(state_, function);
+    lua_pushstring(state_, name);
+    lua_call(state_, 1, 0);
+  }
+  lua_pushlightuserdata(state_, keyOf(kTraceback));
+  lua_getglobal(state_, "debug");
+  lua_getfield(state_, -1, "traceback");
+  lua_remove(state_, -2);
+  lua_rawset(state_, LUA_REGISTRYINDEX);
+  lua_pushnil(state_);
+  lua_setglobal(state_, "debug");
+
+  lua_pushcfunction(state_, luaopen_cjson);
+  lua_call(state_, 0, 1);
+  lua_setglobal(state_, "cjson");
+  for (const auto& [name, function] : {luaL_Reg{"print", print},
+                                       {"loadstring", loadString},
+                                       {"now", now},
+                                       {"chance", chance},
+                                       {"steady", steady}})
+    lua_register(state_, name, function);
+  open(tolua_engine_open);
+  runText(kPrelude, "prelude");
+}
+
+void Script::open(int (*package)(lua_State*)) {
+  const int top = lua_gettop(state_);
+  package(state_);
+  lua_settop(state_, top);
+}
+
+bool Script::runFile(const std::string& name) {
+  const auto code = Files::shared().read(name);
+  if (!code) log("no script %s", name.c_str());
+  return code && runText(*code, name);
+}
+
+bool Script::runText(const std::string& code, const std::string& name) {
+  if (load(state_, code.data(), code.size(), ("=" + name).c_str()) == 0) return call(0);
+  const char* text = lua_tostring(state_, -1);
+  log("script error: %s", text ? text : "?");
+  lua_pop(state_, 1);
+  return false;
+}
+
+// Calls the function below its arguments and takes all of them off the stack.
+bool Script::call(int arguments) {
+  const int place = lua_gettop(state_) - arguments;
+  lua_pushlightuserdata(state_, keyOf(kTraceback));
+  lua_rawget(state_, LUA_REGISTRYINDEX);
+  lua_insert(state_, place);
+  const bool done = lua_pcall(state_, arguments, 0, place) == 0;
+  if (!done) {
+    const char* text = lua_tostring(state_, -1);
+    log("script error: %s", text ? text : "(no text)");
+  }
+  lua_settop(state_, place - 1);
+  return done;
+}
+
+void Script::pushFunctions() {
+  lua_pushlightuserdata(state_, keyOf(kFunctions));
+  lua_rawget(state_, LUA_REGISTRYINDEX);
+  if (lua_istable(state_, -1)) return;
+  lua_pop(state_, 1);
+  lua_newtable(state_);
+  lua_pushlightuserdata(state_, keyOf(kFunctions));
+  lua_pushvalue(state_, -2);
+  lua_rawset(state_, LUA_REGISTRYINDEX);
+}
+
+int Script::keepFunction(int stackIndex) {
+  lua_pushvalue(state_, stackIndex);
+  pushFunctions();
+  lua_insert(state_, -2);
+  lua_rawseti(state_, -2, ++lastHandle_);
+  lua_pop(state_, 1);
+  return lastHandle_;
+}
+
+void Script::releaseFunction(int handle) {
+  pushFunctions();
+  lua_pushnil(state_);
+  lua_rawseti(state_, -2, handle);
+  lua_pop(state_, 1);
+}
+
+bool Script::callKept(int handle, const std::function<void()>& pushArgument) {
+  pushFunctions();
+  lua_rawgeti(state_, -1, handle);
+  lua_remove(state_, -2);
+  if (!lua_isfunction(state_, -1)) {
+    lua_pop(state_, 1);
+    log("no script function %d", handle);
+    return false;
+  }
+  pushArgument();
+  return call(1);
+}
+
+bool Script::callFunction(int handle, const std::string& argument) {
+  return callKept(handle, [&] { lua_pushlstring(state_, argument.data(), argument.size()); });
+}
+
+bool Script::callFunction(int handle, Object* argument) {
+  return callKept(handle, [&] { push(argument, "Object"); });
+}
+
+void Script::push(Object* object, const char* className) { binding::pushObject(state_, object, className); }
+
+Object* Script::object(lua_State* state, int index, const char* className) {
+  return binding::objectAt(state, index, className);
+}
+
+}  // namespace engine
