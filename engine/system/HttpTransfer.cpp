@@ -55,6 +55,11 @@ int HttpTransfer::tellProgress(void* self, long long total, long long done, long
   return transfer.cancelled;
 }
 
+int HttpTransfer::tellTrace(void*, int kind, char* data, size_t size, void* self) {
+  static_cast<HttpTransfer*>(self)->trace(kind, {data, size});
+  return 0;
+}
+
 // In steps of our own: the library's blocking call looks at a cancelled transfer only once a second.
 int HttpTransfer::perform() {
   std::unique_ptr<CURLM, FreeMulti> multi(curl_multi_init());
@@ -79,6 +84,7 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   response_ = {};
   if (!curl_) {
     response_.error = "no transfer handle";
+    response_.code = CURLE_FAILED_INIT;
     return response_;
   }
   char error[CURL_ERROR_SIZE] = "";
@@ -94,6 +100,7 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up holds nobody up
   curl_easy_setopt(curl_, CURLOPT_SSL_VERIFYPEER, 1L);
   curl_easy_setopt(curl_, CURLOPT_SSL_VERIFYHOST, 2L);
+  if (!request.caFile.empty()) curl_easy_setopt(curl_, CURLOPT_CAINFO, request.caFile.c_str());
   curl_easy_setopt(curl_, CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
   curl_easy_setopt(curl_, CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
   if (request.totalSeconds == 0) {
@@ -110,11 +117,17 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   curl_easy_setopt(curl_, CURLOPT_XFERINFOFUNCTION, &HttpTransfer::tellProgress);
   curl_easy_setopt(curl_, CURLOPT_XFERINFODATA, this);
 
+  if (trace) {
+    curl_easy_setopt(curl_, CURLOPT_VERBOSE, 1L);
+    curl_easy_setopt(curl_, CURLOPT_DEBUGFUNCTION, &HttpTransfer::tellTrace);
+    curl_easy_setopt(curl_, CURLOPT_DEBUGDATA, this);
+  }
+
   if (request.method == Method::Post || request.method == Method::Put) {
     curl_easy_setopt(curl_, CURLOPT_POST, 1L);
     curl_easy_setopt(curl_, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
     curl_easy_setopt(curl_, CURLOPT_POSTFIELDS, request.body.c_str());
-  } else {
+  } else if (request.follows) {
     curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
     curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
   }
@@ -125,6 +138,7 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   long status = 0;
   curl_easy_getinfo(curl_, CURLINFO_RESPONSE_CODE, &status);
   response_.status = status > 0 ? static_cast<int>(status) : -1;
+  response_.code = result;
   response_.ok = result == CURLE_OK && status == 200;
   if (result != CURLE_OK) response_.error = *error ? error : curl_easy_strerror(result);
   return std::move(response_);

@@ -17,13 +17,16 @@ struct HttpRequest {
   std::string body = {};
   std::vector<std::string> headers = {};
   int connectSeconds = 30;
-  int totalSeconds = 60;  // 0 = as long as something arrives every 30 s
+  int totalSeconds = 60;    // 0 = as long as something arrives every 30 s
+  bool follows = true;      // redirects, where the method allows them
+  std::string caFile = {};  // certificates to trust in place of the system's
 };
 
 struct HttpResponse {
   bool ok = false;  // a completed 200
   int status = -1;  // -1 when nothing arrived
   std::string headers, body, error;
+  int code = 0;  // libcurl's result: 0 when the transfer was completed, whatever its status
 };
 
 class HttpTransfer {
@@ -36,6 +39,8 @@ class HttpTransfer {
   // `write` takes the body of a 200 piece by piece instead of the response; false ends the transfer.
   std::function<bool(const char*, size_t)> write;
   std::function<void(double done, double total)> progress;
+  // Gets what goes over the line, headers and data both ways, with libcurl's kind of it (a `curl_infotype`).
+  std::function<void(int kind, std::string_view bytes)> trace;
   std::atomic<bool> cancelled{false};  // from any thread: ends the transfer within a moment
 
   HttpResponse run(const HttpRequest& request);
@@ -47,6 +52,7 @@ class HttpTransfer {
   static size_t takeHeader(const char* data, size_t size, size_t count, void* self);
   static size_t takeBody(const char* data, size_t size, size_t count, void* self);
   static int tellProgress(void* self, long long total, long long done, long long, long long);
+  static int tellTrace(void* curl, int kind, char* data, size_t size, void* self);
   int perform();  // a CURLcode
 
   void* curl_ = nullptr;

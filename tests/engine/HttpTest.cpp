@@ -75,8 +75,10 @@ TEST(Http, AnswersOfEveryKind) {
     EXPECT_EQ(response.status, c.status) << c.path;
     EXPECT_EQ(response.body, c.body) << c.path;
     EXPECT_EQ(response.error.empty(), c.ok || c.status == 404 || c.status == 302) << response.error;
+    EXPECT_EQ(response.code == 0, response.error.empty());
     EXPECT_EQ(response.headers.empty(), c.status == -1);
   }
+  EXPECT_EQ(HttpTransfer().run({.url = server.url("/moved"), .follows = false}).status, 302);
   EXPECT_EQ(HttpTransfer::encode("a b&ü/"), "a%20b%26%C3%BC%2F");
   EXPECT_EQ(HttpTransfer::encode(""), "");
 }
