@@ -327,7 +327,7 @@ Size Renderer::pixelsPerUnit() const {
 void Renderer::flush() {
   if (count_ == 0) return;
   batches_.push_back({{}, count_});  // the end of the last one
-  const bool drawn = started() && (drawing_ || !targets_.empty());
+  const bool drawn = seen();
   if (drawn) {
     // Targets are drawn top down, as pictures are stored.
     const bool surface = targets_.empty();

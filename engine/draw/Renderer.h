@@ -91,6 +91,7 @@ class Renderer {
   void beginTarget(Texture* texture, Color4 clear);
   void endTarget();
   Size pixelsPerUnit() const;  // on the surface or target, along each axis
+  bool seen() const { return started() && (drawing_ || !targets_.empty()); }
 
   void add(const State& state, const Vertex corners[4]);
   void addClipped(const State& state, const Vertex corners[4]);

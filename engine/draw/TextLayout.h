@@ -1,5 +1,5 @@
 // Text laid out in a box: shaped (joined Arabic, right to left), wrapped by words and CJK characters, with
-// faces looked up in the order of fallback; glyphs drawn at their size on the screen, kept in shared atlases.
+// faces looked up in the order of fallback; glyphs drawn at their size on the screen, kept in shared sheets.
 #pragma once
 
 #include <string>
@@ -26,25 +26,37 @@ class TextLayout {
  public:
   void set(const std::string& text, const TextStyle& style);
   Size size() const { return size_; }  // right at once: the box, or what the text takes
-  int lines() const { return lines_; }
+  int lines() const { return static_cast<int>(lines_.size()); }
+  float lineHeight() const { return lineHeight_; }
   // `world` places the lower-left corner of size().
   void draw(Renderer& renderer, const Transform& world, Color4 color);
-  Point caret(size_t character) const;  // left end of a character, baseline's lower edge
+  // Where the caret stands before a character (or behind the last), on the lower edge of its line.
+  Point caret(size_t character) const;
 
   static void dropGlyphs();  // after a lost context
 
  private:
   struct Glyph {
-    unsigned index;
     int face;
-    Point origin;  // on the baseline, in points
+    unsigned index;
+    Point origin;  // on the baseline
+    float advance;
     size_t character;
+    bool leftwards;
   };
+  struct Line {
+    size_t character;  // the first
+    Point start;       // lower left corner of its text
+  };
+  struct Builder;
+
   std::string text_;
   TextStyle style_;
   Size size_;
-  int lines_ = 0;
+  float lineHeight_ = 0;
+  float drawnSize_ = 0;  // pixels, the last time
   std::vector<Glyph> glyphs_;
+  std::vector<Line> lines_;
 };
 
 }  // namespace engine

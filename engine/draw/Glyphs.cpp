@@ -1,0 +1,222 @@
+#include "engine/draw/Glyphs.h"
+
+#include <ft2build.h>
+#include FT_FREETYPE_H
+#include FT_OUTLINE_H
+#include <hb-ft.h>
+
+#include <algorithm>
+
+#include "engine/base/Log.h"
+#include "engine/base/Singleton.h"
+#include "engine/draw/Renderer.h"
+#include "engine/system/Files.h"
+
+namespace engine {
+
+namespace {
+
+constexpr int kSheetSide = 1024;
+constexpr size_t kSheets = 4;  // 16 MB; then all are filled anew
+
+}  // namespace
+
+Glyphs& Glyphs::shared() { return *Singleton<Glyphs>::get(); }
+
+void Glyphs::loadList() {
+  const Files& files = Files::shared();
+  if (folder_ == files.packagedDirectory()) return;
+  folder_ = files.packagedDirectory();
+  names_ = files.fonts();
+  for (Face& face : faces_) {
+    hb_font_destroy(face.shaper);
+    if (face.face) FT_Done_Face(face.face);
+  }
+  faces_.clear();
+  fonts_.clear();
+  dropPictures();
+  for (const std::string& name : names_) faces_.push_back({files.fullPath("fonts/" + name)});
+  if (faces_.empty()) log("no fonts in %s: texts stay invisible", folder_.c_str());
+}
+
+// Opened when a text first needs it: the Asian faces are large.
+FT_Face Glyphs::open(int index) {
+  if (index < 0 || static_cast<size_t>(index) >= faces_.size()) return nullptr;
+  Face& face = faces_[static_cast<size_t>(index)];
+  if (face.opened) return face.face;
+  face.opened = true;
+  if (!library_ && FT_Init_FreeType(&library_) != 0) library_ = nullptr;
+  if (!library_ || FT_New_Face(library_, face.path.c_str(), 0, &face.face) != 0) {
+    face.face = nullptr;
+    log("font %s cannot be read", names_[static_cast<size_t>(index)].c_str());
+  }
+  return face.face;
+}
+
+bool Glyphs::setSize(Face& face, int size) {
+  if (!FT_IS_SCALABLE(face.face)) {
+    if (face.face->num_fixed_sizes == 0) return false;
+    if (face.size == 0 && FT_Select_Size(face.face, 0) != 0) return false;
+    face.size = static_cast<int>(face.face->available_sizes[0].y_ppem);
+    return true;
+  }
+  if (face.size == size) return true;
+  face.size = size;
+  return FT_Set_Char_Size(face.face, 0, size, 72, 72) == 0;
+}
+
+hb_font_t* Glyphs::shaper(int index, float& unit) {
+  FT_Face face = open(index);
+  if (!face) return nullptr;
+  hb_font_t*& shaper = faces_[static_cast<size_t>(index)].shaper;
+  if (!shaper) {
+    // Reads the font's own tables: independent of the size that is being drawn.
+    hb_face_t* tables = hb_ft_face_create_referenced(face);
+    shaper = hb_font_create(tables);
+    hb_face_destroy(tables);
+  }
+  unit = 1 / static_cast<float>(hb_face_get_upem(hb_font_get_face(shaper)));
+  return shaper;
+}
+
+Glyphs::Font& Glyphs::font(const std::string& name) {
+  loadList();
+  const auto known = fonts_.find(name);
+  if (known != fonts_.end()) return known->second;
+  Font font;
+  for (size_t i = 0; i < faces_.size(); ++i) font.faces.push_back(static_cast<int>(i));
+  const auto first = std::find(names_.begin(), names_.end(), name);
+  if (first != names_.end())
+    std::rotate(font.faces.begin(), font.faces.begin() + (first - names_.begin()),
+                font.faces.begin() + (first - names_.begin()) + 1);
+  FT_Face face = font.faces.empty() ? nullptr : open(font.faces[0]);
+  if (face && FT_IS_SCALABLE(face)) {
+    const float unit = 1 / static_cast<float>(face->units_per_EM);
+    font.lineHeight = static_cast<float>(face->height) * unit;
+    // The gap between lines lies half above and half below.
+    font.ascent = (font.lineHeight + static_cast<float>(face->ascender + face->descender) * unit) / 2;
+  }
+  return fonts_.emplace(name, std::move(font)).first->second;
+}
+
+const Glyphs::Simple& Glyphs::simple(Font& font, char32_t character) {
+  const auto known = font.known.find(character);
+  if (known != font.known.end()) return known->second;
+  Simple result{font.faces.empty() ? -1 : font.faces[0], 0, 0};  // glyph 0 is the box of an unknown character
+  for (const int face : font.faces) {
+    FT_Face opened = open(face);
+    if (const unsigned index = opened ? FT_Get_Char_Index(opened, character) : 0) {
+      result.face = face;
+      result.index = index;
+      break;
+    }
+  }
+  float unit = 0;
+  if (hb_font_t* shaper = this->shaper(result.face, unit))
+    result.advance = static_cast<float>(hb_font_get_glyph_h_advance(shaper, result.index)) * unit;
+  return font.known.emplace(character, result).first->second;
+}
+
+bool Glyphs::Sheet::place(int width, int height, Picture& picture) {
+  if (x + width > kSheetSide) {
+    x = 0;
+    y += rowHeight;
+    rowHeight = 0;
+  }
+  if (y + height > kSheetSide) return false;
+  picture.sheet = texture;
+  picture.x = x;
+  picture.y = y;
+  x += width;
+  rowHeight = std::max(rowHeight, height);
+  return true;
+}
+
+void Glyphs::store(Picture& picture, const std::vector<uint8_t>& rgba) {
+  if (sheets_.empty() || !sheets_.back().place(picture.width, picture.height, picture)) {
+    if (sheets_.size() == kSheets) {
+      Renderer::shared().flush();  // the texts of this frame still use them
+      dropPictures();
+    }
+    sheets_.push_back({Texture::blank(kSheetSide, kSheetSide, {kSheetSide, kSheetSide})});
+    sheets_.back().place(picture.width, picture.height, picture);
+  }
+  picture.sheet->uploadPart(picture.x, picture.y, picture.width, picture.height, rgba.data());
+}
+
+Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift,
+                                  std::vector<uint8_t>& rgba) {
+  Picture picture;
+  FT_Face face = open(index);
+  if (!face || !setSize(faces_[static_cast<size_t>(index)], size * 64 / kSizeSteps)) return picture;
+  const bool outline = FT_IS_SCALABLE(face);
+  if (FT_Load_Glyph(face, glyph, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
+    return picture;
+  const FT_GlyphSlot slot = face->glyph;
+  if (outline) {
+    FT_Outline_Translate(&slot->outline, shift * 64 / kShiftSteps, 0);
+    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return picture;
+  }
+  const FT_Bitmap& bitmap = slot->bitmap;
+  const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+  if (width == 0 || height == 0) return picture;
+
+  if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
+    picture = {nullptr, 0, 0, width + 2, height + 2, slot->bitmap_left - 1, slot->bitmap_top + 1, false};
+    rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
+    for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
+    for (int y = 0; y < height; ++y)
+      for (int x = 0; x < width; ++x)
+        rgba[(static_cast<size_t>(y + 1) * picture.width + x + 1) * 4 + 3] =
+            bitmap.buffer[y * bitmap.pitch + x];
+  } else if (bitmap.pixel_mode == FT_PIXEL_MODE_BGRA) {
+    // Emoji come in one large size: average what falls on each pixel.
+    const float scale =
+        static_cast<float>(size) / kSizeSteps / static_cast<float>(face->size->metrics.y_ppem);
+    const int newWidth = std::max(1, static_cast<int>(static_cast<float>(width) * scale)),
+              newHeight = std::max(1, static_cast<int>(static_cast<float>(height) * scale));
+    picture = {nullptr,
+               0,
+               0,
+               newWidth + 2,
+               newHeight + 2,
+               static_cast<int>(static_cast<float>(slot->bitmap_left) * scale) - 1,
+               static_cast<int>(static_cast<float>(slot->bitmap_top) * scale) + 1,
+               true};
+    rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 0);
+    for (int y = 0; y < newHeight; ++y) {
+      for (int x = 0; x < newWidth; ++x) {
+        const int left = x * width / newWidth, right = std::max(left + 1, (x + 1) * width / newWidth);
+        const int top = y * height / newHeight, bottom = std::max(top + 1, (y + 1) * height / newHeight);
+        unsigned sum[4] = {};
+        for (int row = top; row < bottom; ++row)
+          for (int column = left; column < right; ++column)
+            for (int c = 0; c < 4; ++c) sum[c] += bitmap.buffer[row * bitmap.pitch + column * 4 + c];
+        uint8_t* pixel = &rgba[(static_cast<size_t>(y + 1) * picture.width + x + 1) * 4];
+        if (sum[3] == 0) continue;
+        for (int c = 0; c < 3; ++c)
+          pixel[c] = static_cast<uint8_t>(std::min(255u, sum[2 - c] * 255 / sum[3]));
+        pixel[3] = static_cast<uint8_t>(sum[3] / static_cast<unsigned>((bottom - top) * (right - left)));
+      }
+    }
+  }
+  return picture;
+}
+
+const Glyphs::Picture& Glyphs::picture(int face, unsigned index, int size, int shift) {
+  const uint64_t key = static_cast<uint64_t>(face) << 48 | static_cast<uint64_t>(index) << 20 |
+                       static_cast<uint64_t>(size) << 4 | static_cast<uint64_t>(shift);
+  const auto known = pictures_.find(key);
+  if (known != pictures_.end()) return known->second;
+  std::vector<uint8_t> rgba;
+  Picture fresh = rasterise(face, index, size, shift, rgba);
+  if (fresh.width > 0) store(fresh, rgba);
+  return pictures_.emplace(key, fresh).first->second;
+}
+
+void Glyphs::dropPictures() {
+  pictures_.clear();
+  sheets_.clear();
+}
+
+}  // namespace engine
