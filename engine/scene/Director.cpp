@@ -101,17 +101,23 @@ void Director::startAnimation() {
 }
 
 void Director::frame(float seconds) {
-  if (ended_ || !animating_) return;
+  if (ended_) return close();
+  if (!animating_) return;
   if (std::exchange(skipTime_, false) || !(seconds > 0)) seconds = 0;
 
   RenderThread::runPosted();
   if (!paused_) HttpClient::shared().deliver();
   if (!paused_) Scheduler::shared().advance(seconds);
   if (!paused_) Actions::shared().advance(seconds);
-  if (ended_)
-    while (!stack_.empty()) dropTop();
+  if (ended_) return close();
   changeScene();
-  if (drawing_ && !ended_) draw();
+  if (drawing_) draw();
+  ReleasePool::drain();
+}
+
+void Director::close() {
+  while (!stack_.empty()) dropTop();
+  changeScene();
   ReleasePool::drain();
 }
 

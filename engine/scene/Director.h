@@ -52,6 +52,7 @@ class Director {
   void dropTop();
   void changeScene();
   void draw();
+  void close();
 
   Application* application_ = nullptr;
   std::vector<RefPtr<Scene>> stack_;  // as it will be after this frame

@@ -128,7 +128,11 @@ void Scheduler::advance(float seconds) {
   // Timers set on the way begin with the next frame.
   for (size_t i = 0, end = order_.size(); i < end && !director.paused(); ++i) {
     Timer& timer = *order_[i];
-    if (timer.dropped || timer.waits) continue;
+    if (timer.dropped) continue;
+    if (timer.waits) {
+      if (!timer.callback) drop(&timer);
+      continue;
+    }
     timer.waited += seconds;
     timer.sinceCall += seconds;
     if (timer.waited + kSlack < timer.wait) continue;

@@ -1,0 +1,100 @@
+#include "tests/support/Stage.h"
+
+#include <SDL2/SDL.h>
+
+#include <filesystem>
+
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Touches.h"
+#include "engine/system/Files.h"
+
+namespace support {
+
+using engine::Director;
+
+namespace {
+
+constexpr int kWidth = 960, kHeight = 640;
+
+// One context serves the whole process.
+bool openSurface() {
+  static const bool open = [] {
+    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
+    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
+    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
+    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
+    SDL_Window* window = SDL_CreateWindow("test", 0, 0, kWidth, kHeight, SDL_WINDOW_OPENGL);
+    return window && SDL_GL_CreateContext(window);
+  }();
+  return open;
+}
+
+}  // namespace
+
+void Stage::SetUp() {
+  engine::Clock::hold(1'700'000'000'000'000);
+  engine::Random::seed(1);
+  Director& director = Director::shared();
+  director.setDrawing(false);
+  director.start(nullptr, kWidth, kHeight);
+  director.setDesign({kWidth, kHeight}, Director::Policy::FixedHeight);
+  show();
+}
+
+void Stage::TearDown() {
+  engine::Touches::shared().cancelAll();
+  Director::shared().end();
+  Director::shared().frame(0);
+  engine::Clock::follow();
+}
+
+void Stage::frame(float seconds) {
+  engine::Clock::advance(seconds);
+  Director::shared().frame(seconds);
+}
+
+void Stage::frames(int count, float seconds) {
+  while (count-- > 0) frame(seconds);
+}
+
+engine::Scene* Stage::show(engine::Node* content) {
+  engine::Scene* scene = engine::Scene::create();
+  if (content) scene->add(content);
+  Director::shared().replace(scene);
+  frame(0);
+  return scene;
+}
+
+void Stage::tap(engine::Point where) {
+  engine::Touches::shared().began(0, where);
+  engine::Touches::shared().ended(0, where);
+}
+
+void DrawnStage::SetUp() {
+  ASSERT_TRUE(openSurface()) << SDL_GetError();
+  engine::Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
+  Stage::SetUp();
+}
+
+engine::Image DrawnStage::shot() {
+  Director::shared().setDrawing(true);
+  frame(0);
+  Director::shared().setDrawing(false);
+  return engine::Renderer::shared().readPixels();
+}
+
+uint32_t DrawnStage::pixel(const engine::Image& image, engine::Point where) {
+  int x = static_cast<int>(where.x), y = image.height - 1 - static_cast<int>(where.y);
+  if (x < 0 || y < 0 || x >= image.width || y >= image.height) return 0;
+  const uint8_t* p =
+      &image.rgba[(static_cast<size_t>(y) * static_cast<size_t>(image.width) + static_cast<size_t>(x)) * 4];
+  return static_cast<uint32_t>(p[0]) << 24 | static_cast<uint32_t>(p[1]) << 16 |
+         static_cast<uint32_t>(p[2]) << 8 | p[3];
+}
+
+}  // namespace support
