@@ -1,0 +1,74 @@
+"""Runs the real Java program without a display, as ./play does."""
+import os
+import pathlib
+import subprocess
+import tempfile
+import unittest
+
+from PIL import Image
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+
+
+class Shell(unittest.TestCase):
+    def setUp(self):
+        folder = tempfile.TemporaryDirectory()
+        self.addCleanup(folder.cleanup)
+        self.folder = pathlib.Path(folder.name)
+
+    def play(self, script, *options):
+        """Exit code and everything printed."""
+        file = self.folder / "script"
+        file.write_text(script)
+        # The library is built with the sanitizers; Java has signals and memory of its own.
+        environment = dict(os.environ, LD_PRELOAD=os.environ["SANITIZER"],
+                           ASAN_OPTIONS="detect_leaks=0:handle_segv=0:handle_sigfpe=0")
+        run = subprocess.run([ROOT / "host/run", os.environ["BUILD"], "--headless", "--script", file, *options],
+                             env=environment, stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
+                             stderr=subprocess.STDOUT, text=True, cwd=self.folder, timeout=110)
+        return run.returncode, run.stdout
+
+    def test_a_script_runs_to_its_end(self):
+        code, printed = self.play("""
+            wait 2
+            shot first.png
+            tap 480 320
+            drag 300 300 600 300 0.2
+            pinch 300 300 600 300 0.5 0.2
+            pause
+            wait 3600
+            resume
+            wait 0.5
+            shot second.png
+            quit
+            shot never.png
+        """, "--size", "800x500", "--data", self.folder / "player")
+        self.assertEqual(code, 0, printed)
+        for name in ("first.png", "second.png"):
+            picture = Image.open(self.folder / name).convert("RGB")
+            self.assertEqual(picture.size, (800, 500))
+            self.assertGreater(len(picture.getcolors(800 * 500)), 10, f"{name} shows nothing")
+        self.assertFalse((self.folder / "never.png").exists())
+        self.assertEqual((self.folder / "player/user").read_text(), "player1")
+
+    def test_runs_are_repeatable(self):
+        shots = []
+        for name in ("one.png", "two.png"):
+            code, printed = self.play(f"wait 3\ntap 480 320\nwait 1.3\nshot {name}")
+            self.assertEqual(code, 0, printed)
+            shots.append((self.folder / name).read_bytes())
+        self.assertEqual(shots[0], shots[1])
+
+    def test_only_a_finished_script_ends_with_success(self):
+        for script, options, reason in (
+            ("wait 1\njump 3", [], "line 2"),
+            ("wait 1", ["--size", "huge"], "--size"),
+            ("shot nowhere/at/all.png", [], "can't be written"),
+        ):
+            code, printed = self.play(script, *options)
+            self.assertNotEqual(code, 0, printed)
+            self.assertIn(reason, printed)
+
+
+if __name__ == "__main__":
+    unittest.main()
