@@ -5,6 +5,7 @@
 #include "engine/nodes/EditBox.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Menu.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Surface.h"
@@ -20,6 +21,9 @@ class TestScene : public Scene {
   bool init() override {
     if (!Scene::init()) return false;
     add(ColorLayer::create(Color4{30, 60, 90, 255}));
+    Sprite* box = Sprite::create("activity/first/TreasureChest3.png");
+    box->setPosition(760, 320);
+    add(box);
     label_ = Label::create("Dovrane", 40);
     label_->setPosition(480, 500);
     add(label_);
