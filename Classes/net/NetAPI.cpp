@@ -11,10 +11,9 @@ NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   api->setLoginStamp(0);
   return api;
 }
+void NetAPI::onHttpRequestCompleted(const HttpResponse& response) { NOT_BUILT(); }
 void NetAPI::sendGetUserInfo() { NOT_BUILT(); }
 void NetAPI::updatestatusBySp(bool unused, int isIn) { NOT_BUILT(); }
 void NetAPI::timerStamp(float seconds) { NOT_BUILT(); }
 void NetAPI::checkTimeOut() { NOT_BUILT(); }
-void NetAPI::addProtectByInfo(const std::string& name, bool bought) { NOT_BUILT(); }
-void NetAPI::addOrderByInfo(const std::string& name, bool bought) { NOT_BUILT(); }
-void NetAPI::addMagicByInfo(const std::string& name, bool bought) { NOT_BUILT(); }
+void NetAPI::intoAttack(const Json::Value& reply) { NOT_BUILT(); }

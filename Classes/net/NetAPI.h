@@ -1,28 +1,20 @@
-// The only client of the game server: every change of the player's state is one signed request, every reply
-// is examined and handed to whoever asked. Keeps the server's clock. One source a topic: NetAPI_alliance.cpp
-// and its siblings.
+// The only client of the game server. NetLink sends, NetOperations has a method for every action, and this
+// class examines each reply, hands it to whoever asked, and keeps the server's clock.
 #pragma once
 
 #include <json/value.h>
 
 #include <string>
 
-#include "Classes/core/Prelude.h"
-#include "engine/base/Object.h"
-#include "engine/base/Property.h"
+#include "Classes/net/ChatOperations.h"
+#include "Classes/net/NetOperations.h"
 
-class NetAPI : public Object {
+class NetAPI : public NetOperations, public ChatOperations {
  public:
   static NetAPI* shareInstance();
   static NetAPI* create(const std::string& pid, const std::string& mid);  // at every (re)build of the game
 
-  PROPERTY(int, LoginStamp, 0)            // server second of this log-in
-  PROPERTY(int, TimeStamp, 0)             // the server's clock, in seconds
-  PROPERTY(int, LastScreenActionTime, 0)  // of the player's last touch
-  PROPERTY(int, lastMoveMapTime, 0)
-  PROPERTY(int, ScriptRequestHandler, 0)  // kept script function for replies without a handler here; 0 = none
-  PROPERTY(std::string, UserPid, "")
-  PROPERTY(std::string, UserMid, "")
+  void onHttpRequestCompleted(const HttpResponse& response) override;
 
   // --- Log-in, clock, heartbeat
   void sendGetUserInfo();
@@ -30,8 +22,6 @@ class NetAPI : public Object {
   void timerStamp(float seconds);  // the one-second tick
   void checkTimeOut();             // back in the foreground
 
-  // --- Operations on items
-  void addProtectByInfo(const std::string& name, bool bought);
-  void addOrderByInfo(const std::string& name, bool bought);
-  void addMagicByInfo(const std::string& name, bool bought);
+  // --- Replies
+  void intoAttack(const Json::Value& reply);
 };
