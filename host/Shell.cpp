@@ -11,6 +11,7 @@
 #include <sstream>
 #include <thread>
 
+#include "Classes/core/ServerSettings.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -106,13 +107,23 @@ bool Shell::openFolder() {
 }
 
 void Shell::openServers() {
-  if (!options_.backend.empty()) return;
-  backend::Options servers;
-  servers.settingsPath = Files::shared().packagedDirectory() + "settings.json";
-  servers.clock = Clock::seconds;
-  servers.account = options_.player;
-  servers.statePath = folder_ + "servers.json";
-  servers_ = std::make_unique<backend::Backend>(servers);
+  ServerSettings& settings = ServerSettings::shared();
+  std::string host = options_.backend;
+  if (host.empty()) {
+    backend::Options servers;
+    servers.settingsPath = Files::shared().packagedDirectory() + "settings.json";
+    servers.clock = Clock::seconds;
+    servers.account = options_.player;
+    servers.statePath = folder_ + "servers.json";
+    servers_ = std::make_unique<backend::Backend>(servers);
+    host = servers_->apiHost();
+  } else if (const size_t scheme = host.find("://"); scheme != std::string::npos) {
+    host = host.substr(scheme + 3);
+  }
+  while (host.ends_with("/")) host.pop_back();
+  settings.apiHost = settings.serverListHost = host;
+  settings.contentServer = "http://" + host;
+  settings.chatHost = host.substr(0, host.find(':'));
 }
 
 bool Shell::next() {
