@@ -119,9 +119,9 @@ void Menu::onExit() {
 
 // The uppermost one.
 Button* Menu::buttonAt(Point world) const {
-  const auto& all = children();
-  for (auto it = all.rbegin(); it != all.rend(); ++it) {
-    auto* button = dynamic_cast<Button*>(it->get());
+  const auto all = children();
+  for (size_t i = all.size(); i-- > 0;) {
+    auto* button = dynamic_cast<Button*>(all[i].get());
     if (button && button->enabled() && button->contains(world) && button->reachable(world)) return button;
   }
   return nullptr;

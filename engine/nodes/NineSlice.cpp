@@ -2,8 +2,6 @@
 
 #include <array>
 
-#include "engine/nodes/FramePart.h"
-
 namespace engine {
 namespace {
 
@@ -42,20 +40,21 @@ void NineSlice::draw(Renderer& renderer, const Transform& world) {
   const float left = middle_.x, right = size.width - middle_.right();
   const float top = middle_.y, bottom = size.height - middle_.top();
   const auto sourceWidths = divide(size.width, left, right), widths = divide(width(), left, right);
-  const auto sourceHeights = divide(size.height, top, bottom), heights = divide(height(), top, bottom);
+  const auto sourceHeights = divide(size.height, bottom, top), heights = divide(height(), bottom, top);
 
-  const FrameLook look{shownColor()};
-  float sourceY = 0, y = height();
+  const Color4 color = shownColor();
+  float sourceY = 0, y = 0;
   for (int row = 0; row < 3; ++row) {
-    y -= heights[row];
     float sourceX = 0, x = 0;
     for (int column = 0; column < 3; ++column) {
-      drawFramePart(renderer, *frame_, {sourceX, sourceY, sourceWidths[column], sourceHeights[row]},
-                    {x, y, widths[column], heights[row]}, world, look);
-      sourceX += sourceWidths[column];
-      x += widths[column];
+      const Rect part{sourceX, sourceY, sourceWidths[column], sourceHeights[row]};
+      const Rect target{x, y, widths[column], heights[row]};
+      if (!target.empty()) renderer.drawPart(*frame_, part, target, world, color);
+      sourceX += part.width;
+      x += target.width;
     }
     sourceY += sourceHeights[row];
+    y += heights[row];
   }
 }
 

@@ -3,8 +3,6 @@
 #include <algorithm>
 #include <cmath>
 
-#include "engine/nodes/FramePart.h"
-
 namespace engine {
 namespace {
 
@@ -44,21 +42,18 @@ void ProgressBar::draw(Renderer& renderer, const Transform& world) {
   const Frame* frame = picture_ ? picture_->frame() : nullptr;
   if (!frame) return;
   const float share = std::isnan(percentage_) ? 0 : std::clamp(percentage_, 0.0f, 100.0f) / 100;
-  const Span x = grown(share, start_.x, axes_.x), y = grown(share, start_.y, axes_.y);
   const auto [width, height] = frame->size;
-
-  // The picture lies in the box from top to bottom, and may be mirrored there.
-  const float sourceX = picture_->mirroredX() ? 1 - x.to : x.from;
-  const float sourceY = picture_->mirroredY() ? y.from : 1 - y.to;
-  const Rect part{sourceX * width, sourceY * height, (x.to - x.from) * width, (y.to - y.from) * height};
-  const Rect target{x.from * width, y.from * height, part.width, part.height};
+  Span x = grown(share, start_.x, axes_.x), y = grown(share, start_.y, axes_.y);
+  Transform place;
+  if (picture_->mirroredX()) x = {1 - x.to, 1 - x.from}, place = place * Transform{-1, 0, 0, 1, width, 0};
+  if (picture_->mirroredY()) y = {1 - y.to, 1 - y.from}, place = place * Transform{1, 0, 0, -1, 0, height};
+  const Rect part{x.from * width, y.from * height, (x.to - x.from) * width, (y.to - y.from) * height};
 
   const Color4 own = shownColor(), inner = picture_->shownColor();
   const auto mixed = [](int a, int b) { return static_cast<uint8_t>(a * b / 255); };
   const Color4 color{mixed(own.r, inner.r), mixed(own.g, inner.g), mixed(own.b, inner.b),
                      mixed(own.a, inner.a)};
-  drawFramePart(renderer, *frame, part, target, world,
-                {color, picture_->blend(), picture_->shader(), picture_->mirroredX(), picture_->mirroredY()});
+  renderer.drawPart(*frame, part, part, world * place, color, picture_->blend(), picture_->shader());
 }
 
 TimedAction* act::progress(float seconds, float from, float to) {

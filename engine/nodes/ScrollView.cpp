@@ -262,7 +262,7 @@ void ScrollView::touchEnded(Touch* touch) {
   const double window = std::clamp(now - beganAt_, kShortestStep, kSpeedWindow);
   Point way;
   for (const Way& each : ways_)
-    if (each.time > now - window - 1e-6) way = way + each.way;
+    if (each.time > now - window + 1e-6) way = way + each.way;
   Point speed = way * static_cast<float>(1 / window);
   if (speed.length() > kFastest) speed = speed * (kFastest / speed.length());
   letGo(speed);

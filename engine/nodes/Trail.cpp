@@ -11,9 +11,11 @@ constexpr float kFirstSize = 4, kLastSize = 0.5f;  // points
 
 }  // namespace
 
-bool Trail::init(const std::string& file) {
-  frame_ = Pictures::shared().picture(file);
-  return frame_ && Node::init();
+bool Trail::init(const std::string& file) { return init(Pictures::shared().picture(file)); }
+
+bool Trail::init(Frame* frame) {
+  frame_ = frame;
+  return frame && Node::init();
 }
 
 void Trail::onEnter() {

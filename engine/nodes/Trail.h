@@ -14,6 +14,7 @@ class Trail : public Node {
   CREATE(Trail)
   using Node::init;
   bool init(const std::string& file);  // the picture of one particle
+  bool init(Frame* frame);
   void setEmitting(bool on) { emitting_ = on; }
   int particles() const { return static_cast<int>(particles_.size()); }
   void onEnter() override;

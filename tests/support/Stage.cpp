@@ -71,9 +71,13 @@ engine::Scene* Stage::show(engine::Node* content) {
 }
 
 void Stage::tap(engine::Point where) {
-  engine::Touches::shared().began(0, where);
-  engine::Touches::shared().ended(0, where);
+  began(where);
+  ended(where);
 }
+
+void Stage::began(engine::Point where, int finger) { engine::Touches::shared().began(finger, where); }
+void Stage::moved(engine::Point where, int finger) { engine::Touches::shared().moved(finger, where); }
+void Stage::ended(engine::Point where, int finger) { engine::Touches::shared().ended(finger, where); }
 
 void DrawnStage::SetUp() {
   ASSERT_TRUE(openSurface()) << SDL_GetError();

@@ -23,6 +23,9 @@ class Stage : public testing::Test {
 
   // One finger that stays where it is between two frames.
   static void tap(engine::Point where);
+  static void began(engine::Point where, int finger = 0);
+  static void moved(engine::Point where, int finger = 0);
+  static void ended(engine::Point where, int finger = 0);
 };
 
 class DrawnStage : public Stage {
