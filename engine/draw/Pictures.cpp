@@ -98,14 +98,15 @@ void Pictures::loadAtlas(const std::string& description) {
   pugi::xml_document document;
   if (!bytes || !document.load_buffer(bytes->data(), bytes->size())) return reportMissing(description);
   const pugi::xml_node top = document.child("plist").child("dict");
-  const std::string sheet = valueOf(top, "picture").child_value();
-  if (sheet.empty()) return reportMissing(description);
-  Texture* texture = this->texture(description.substr(0, description.rfind('/') + 1) + sheet);
+  const std::string name = valueOf(top, "picture").child_value();
+  if (name.empty()) return reportMissing(description);
+  const std::string sheet = description.substr(0, description.rfind('/') + 1) + name;
+  Texture* texture = this->texture(sheet);
   if (!texture) return;
 
   Atlas atlas{description, {}};
   for (const pugi::xml_node key : valueOf(top, "frames").children("key")) {
-    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density(description)))
+    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density(sheet)))
       atlas.frames.emplace(key.child_value(), std::move(frame));
     else
       log("%s: frame %s lies outside its sheet", description.c_str(), key.child_value());

@@ -312,7 +312,7 @@ void Renderer::flush() {
   if (drawn) {
     // Targets are drawn top down, as pictures are stored.
     const bool surface = targets_.empty();
-    const Size shown = surface ? design_ : targets_.back().texture->size();
+    const Size shown = shownSize();
     if (surface)
       glViewport(static_cast<GLint>(std::lround(viewPixels_.x)),
                  static_cast<GLint>(std::lround(viewPixels_.y)),

@@ -86,7 +86,9 @@ class Renderer {
   void bindTarget();
   void beginTarget(Texture* texture, Color4 clear);
   void endTarget();
-  Size pixelsPerUnit() const;  // on the surface or target, along each axis
+  // Of the surface, or the target that is being drawn into.
+  Size shownSize() const { return targets_.empty() ? design_ : targets_.back().texture->size(); }
+  Size pixelsPerUnit() const;  // along each axis
   bool seen() const { return started() && (drawing_ || !targets_.empty()); }
 
   void add(const State& state, const Vertex corners[4]);

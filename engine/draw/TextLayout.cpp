@@ -275,8 +275,16 @@ void TextLayout::set(const std::string& text, const TextStyle& style) {
   builder.align();
 }
 
+// No glyph is rasterised for a text beyond the edges of what is shown.
+bool TextLayout::reaches(Size shown, const Transform& world) const {
+  const float spare =
+      style_.size + lineHeight_ * static_cast<float>(lines_.size());  // glyphs leave their box
+  const Rect box = world.apply(Rect{-spare, -spare, size_.width + 2 * spare, size_.height + 2 * spare});
+  return box.x < shown.width && box.y < shown.height && box.right() > 0 && box.top() > 0;
+}
+
 void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) {
-  if (!renderer.seen() || color.a == 0) return;
+  if (!renderer.seen() || color.a == 0 || !reaches(renderer.shownSize(), world)) return;
   const Size density = renderer.pixelsPerUnit();
   const float across = std::hypot(world.a * density.width, world.b * density.height);
   const float up = std::hypot(world.c * density.width, world.d * density.height);

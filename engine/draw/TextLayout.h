@@ -49,6 +49,7 @@ class TextLayout {
     Point start;       // lower left corner of its text
   };
   struct Builder;
+  bool reaches(Size shown, const Transform& world) const;
 
   std::string text_;
   TextStyle style_;

@@ -171,6 +171,7 @@ void Director::surfaceRestored(int surfaceWidth, int surfaceHeight) {
 void Director::resize(int surfaceWidth, int surfaceHeight) {
   if (surfaceWidth <= 0 || surfaceHeight <= 0) return;  // minimised
   surface_ = {static_cast<float>(surfaceWidth), static_cast<float>(surfaceHeight)};
+  if (rendererOpen_) Renderer::shared().start(surfaceWidth, surfaceHeight);
   layOut();
 }
 

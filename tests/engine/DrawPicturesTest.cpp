@@ -112,7 +112,7 @@ class DrawPictures : public DrawStage {
     Image sheet = fields(8, 4,
                          {kR, kG, kNone, kR, kNone, kNone, kNone, kNone,  //
                           kNone, kNone, kNone, kG, kNone, kNone, kNone, kNone});
-    write("pvr/ui.png", sheet.encodePng());
+    folder_.put("pvr/ui.png", sheet.encodePng());
     const std::string trim =
         "<key>left</key><integer>4</integer><key>top</key><integer>2</integer>"
         "<key>fullW</key><integer>16</integer><key>fullH</key><integer>12</integer>";
@@ -120,17 +120,17 @@ class DrawPictures : public DrawStage {
       return "<key>x</key><integer>" + std::to_string(x) + "</integer><key>y</key><integer>" +
              std::to_string(y) + "</integer><key>w</key><integer>8</integer><key>h</key><integer>4</integer>";
     };
-    write("pvr/ui.plist",
-          "<?xml version=\"1.0\"?><plist version=\"1.0\"><dict><key>picture</key>"
-          "<string>ui.png</string><key>frames</key><dict>"
-          "<key>upright</key><dict>" +
-              place(0, 0) + trim +
-              "</dict>"
-              "<key>turned</key><dict>" +
-              place(12, 0) + trim +
-              "<key>turned</key><true/></dict>"
-              "<key>outside</key><dict>" +
-              place(30, 0) + trim + "</dict></dict></dict></plist>");
+    folder_.put("pvr/ui.plist",
+                "<?xml version=\"1.0\"?><plist version=\"1.0\"><dict><key>picture</key>"
+                "<string>ui.png</string><key>frames</key><dict>"
+                "<key>upright</key><dict>" +
+                    place(0, 0) + trim +
+                    "</dict>"
+                    "<key>turned</key><dict>" +
+                    place(12, 0) + trim +
+                    "<key>turned</key><true/></dict>"
+                    "<key>outside</key><dict>" +
+                    place(30, 0) + trim + "</dict></dict></dict></plist>");
     useFolder(2);
   }
 };
@@ -161,9 +161,9 @@ TEST_F(DrawPictures, TrimmedAndTurnedFramesLookAlike) {
 
 TEST_F(DrawPictures, MissingAndDamagedOnesAreNullLoggedOnceAndRemembered) {
   writeAtlas();
-  write("damaged.png", fields(1, 8, {kR}).encodePng().substr(0, 40));
-  write("broken.plist", "<plist><dict><key>picture</key><string>../../etc/x.png</string>");
-  write("lost.plist", "<plist><dict><key>picture</key><string>nowhere.png</string></dict></plist>");
+  folder_.put("damaged.png", fields(1, 8, {kR}).encodePng().substr(0, 40));
+  folder_.put("broken.plist", "<plist><dict><key>picture</key><string>../../etc/x.png</string>");
+  folder_.put("lost.plist", "<plist><dict><key>picture</key><string>nowhere.png</string></dict></plist>");
   int lines = 0;
   watchLog([&](const std::string&) { ++lines; });
   Pictures& pictures = Pictures::shared();
@@ -181,7 +181,7 @@ TEST_F(DrawPictures, MissingAndDamagedOnesAreNullLoggedOnceAndRemembered) {
   EXPECT_EQ(pictures.frame("outside"), nullptr);
   watchLog(nullptr);
 
-  write("nothing.png", fields(1, 8, {kR}).encodePng());  // an update brought it
+  folder_.put("nothing.png", fields(1, 8, {kR}).encodePng());  // an update brought it
   EXPECT_TRUE(pictures.texture("nothing.png"));
 }
 
@@ -235,11 +235,13 @@ TEST_F(DrawPictures, FormatsKeepColoursAndTransparency) {
 }
 
 TEST_F(DrawPictures, TooLargeOnesAreScaledDownAndKeepTheirSizeInPoints) {
-  Texture* texture = Texture::create(fields(2, 10000, {kR, kG}), 2);
-  EXPECT_EQ(texture->size(), (Size{10000, 5000}));
+  std::vector<uint32_t> colors(2000, kR);
+  std::fill(colors.begin() + 1000, colors.end(), kG);
+  Texture* texture = Texture::create(fields(2000, 10, colors), 2);
+  EXPECT_EQ(texture->size(), (Size{10000, 5}));
   EXPECT_LE(texture->pixelWidth(), 16384);
   const Image shown = frame([&] {
-    renderer().drawFrame(*Frame::whole(texture), {0.02f, 0, 0, 0.02f, 0, 0}, {});
+    renderer().drawFrame(*Frame::whole(texture), {0.02f, 0, 0, 20, 0, 0}, {});
   });
   EXPECT_EQ(pixel(shown, 90, 50), kR);
   EXPECT_EQ(pixel(shown, 110, 50), kG);

@@ -2,14 +2,13 @@
 // folder of the test's own.
 #pragma once
 
+#include <GLES2/gl2.h>
 #include <SDL2/SDL.h>
 #include <gtest/gtest.h>
 
-#include <filesystem>
-#include <fstream>
-
 #include "engine/draw/Renderer.h"
 #include "engine/system/Files.h"
+#include "tests/support/TempFolder.h"
 
 class DrawStage : public testing::Test {
  protected:
@@ -23,14 +22,12 @@ class DrawStage : public testing::Test {
     window_ = SDL_CreateWindow("", 0, 0, kWidth, kHeight, SDL_WINDOW_OPENGL);
     context_ = SDL_GL_CreateContext(window_);
     ASSERT_TRUE(context_) << SDL_GetError();
-    folder_ = std::filesystem::temp_directory_path() / ("draw-test-" + std::to_string(getpid()));
-    std::filesystem::create_directories(folder_);
     renderer().start(kWidth, kHeight);
   }
 
   void TearDown() override {
+    EXPECT_EQ(glGetError(), static_cast<GLenum>(GL_NO_ERROR));
     engine::ReleasePool::drain();
-    std::filesystem::remove_all(folder_);
   }
 
   void loseContext() {
@@ -41,14 +38,11 @@ class DrawStage : public testing::Test {
 
   static engine::Renderer& renderer() { return engine::Renderer::shared(); }
 
-  void write(const std::string& name, const std::string& bytes) const {
-    std::filesystem::create_directories((folder_ / name).parent_path());
-    std::ofstream(folder_ / name, std::ios::binary) << bytes;
-  }
   // Makes what was written the game's resource folder.
   void useFolder(int density, const std::string& fonts = "") const {
-    write("resources.json", "{\"density\": " + std::to_string(density) + ", \"fonts\": [" + fonts + "]}");
-    engine::Files::shared().setPackagedDirectory(folder_.string());
+    folder_.put("resources.json",
+                "{\"density\": " + std::to_string(density) + ", \"fonts\": [" + fonts + "]}");
+    engine::Files::shared().setPackagedDirectory(folder_.path());
   }
 
   template <class Paint>
@@ -59,7 +53,7 @@ class DrawStage : public testing::Test {
     return renderer().readPixels();
   }
 
-  std::filesystem::path folder_;
+  support::TempFolder folder_;
 
  private:
   SDL_Window* window_ = nullptr;

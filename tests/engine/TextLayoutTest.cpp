@@ -16,9 +16,9 @@ class DrawText : public DrawStage {
   }
 
   void font(const std::string& name, const std::string& source) const {
-    std::filesystem::create_directories(folder_ / "fonts");
+    std::filesystem::create_directories(folder_.path() + "fonts");
     ASSERT_TRUE(std::filesystem::exists("/usr/share/fonts/" + source));
-    std::filesystem::create_symlink("/usr/share/fonts/" + source, folder_ / "fonts" / name);
+    std::filesystem::create_symlink("/usr/share/fonts/" + source, folder_.path() + "fonts/" + name);
   }
 
   static TextLayout laidOut(const std::string& text, const TextStyle& style) {
@@ -173,11 +173,11 @@ TEST_F(DrawText, FallsBackFromUnknownFontsAndReadsBrokenText) {
 }
 
 TEST_F(DrawText, DamagedAndLostFontsAreSkipped) {
-  write("fonts/Damaged.ttf", "no font at all");
+  folder_.put("fonts/Damaged.ttf", "no font at all");
   useFolder(2, R"("Damaged.ttf", "Lost.ttf", "Arial.ttf")");
   EXPECT_GT(laidOut("Hello", {.font = "Damaged.ttf", .size = 20}).size().width, 40);
 
-  std::filesystem::create_directories(folder_ / "empty");
-  Files::shared().setPackagedDirectory((folder_ / "empty").string());
+  const support::TempFolder empty;
+  Files::shared().setPackagedDirectory(empty.path());
   EXPECT_TRUE(ink(laidOut("Hello", {.size = 20})).empty());
 }
