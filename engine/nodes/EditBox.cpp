@@ -12,7 +12,7 @@
 namespace engine {
 namespace {
 
-constexpr float kPadding = 10;
+constexpr float kPadding = 10, kCaret = 2;
 
 WeakPtr<EditBox> editing_;
 std::function<void(bool, Rect)> keyboard_;
@@ -88,7 +88,7 @@ void EditBox::showText() {
   placeholder_->setVisible(label_->text().empty());
   const Size field = field_->contentSize();
   for (Label* label : {label_.get(), placeholder_.get()}) {
-    const float beyondX = editing() ? std::max(0.0f, label->width() - field.width) : 0;
+    const float beyondX = editing() ? std::max(0.0f, label->width() + kCaret - field.width) : 0;
     const float beyondY = editing() ? std::max(0.0f, label->height() + kPadding - field.height) : 0;
     label->setAnchor(0, multiLine_ ? 1 : 0.5f);
     if (multiLine_)
@@ -105,7 +105,7 @@ void EditBox::draw(Renderer& renderer, const Transform& world) {
   if (!label_->text().empty())
     at = label_->toParentTransform().apply(label_->caret(characterCount(label_->text())));
   const Color color = label_->color();
-  renderer.drawRect({field_->position().x + at.x, at.y, 2, lineHeight}, world,
+  renderer.drawRect({field_->position().x + at.x, at.y, kCaret, lineHeight}, world,
                     {color.r, color.g, color.b, 255});
 }
 

@@ -26,7 +26,7 @@ class EditBox : public Node {
 
   CREATE(EditBox)
   EditBox() { setAnchor(0.5f, 0.5f); }
-  using Node::init;
+  bool init() override { return init(Size{}, nullptr); }
   bool init(Size size, NineSlice* background);
 
   void setText(const std::string& text);

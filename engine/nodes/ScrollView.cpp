@@ -63,12 +63,15 @@ float pulled(float at, float way, float low, float high) {
 
 }  // namespace
 
-ScrollView::ScrollView() { setTouchPriority(-201, false); }
+ScrollView::ScrollView() {
+  setTouchPriority(-201, false);
+  setContainer(Node::create());
+}
 
 bool ScrollView::init(Size view, Node* container) {
   if (!Layer::init()) return false;
   setContentSize(view);
-  setContainer(container ? container : Node::create());
+  setContainer(container);
   setTouchEnabled(true);
   return true;
 }

@@ -30,7 +30,7 @@ class ScrollView : public Layer {
 
   void setViewSize(Size size);
   Size viewSize() const { return contentSize(); }
-  void setContainer(Node* container);
+  void setContainer(Node* container);  // an empty one at first
   Node* container() const { return container_; }
   virtual void setContentExtent(Size size);  // of the container
   Size contentExtent() const;

@@ -49,7 +49,7 @@ void Trail::tick(float seconds) {
 
 void Trail::visit(Renderer& renderer, const Transform& parent) {
   Node::visit(renderer, parent);
-  if (!visible() || !this->parent() || !this->parent()->toParentTransform().invertible()) return;
+  if (!visible() || !frame_ || !this->parent() || !this->parent()->toParentTransform().invertible()) return;
   // The emitter has neither speed nor spread: nothing moves a particle once it is born.
   const Transform surroundings = parent * this->parent()->toParentTransform().inverse();
   const Size size = frame_->size;
