@@ -1,4 +1,5 @@
-// The text label of every screen: always "Arial.ttf" at 24; another size is a scale of size / 24.
+// The text label of every screen: always "Arial.ttf" at 24; another size is a scale of size / 24. Screens
+// make theirs with addLabel (Widgets.h).
 #pragma once
 
 #include <string>
@@ -9,7 +10,10 @@
 class DVLabel : public Label {
  public:
   // The font is accepted and not used.
-  static DVLabel* create(const std::string& text, const std::string& font = "") {
-    return make<DVLabel>(text, 24.0f);
-  }
+  static DVLabel* create(const std::string& text, const std::string& font = "");
+
+  void setAlignment(Align alignment);
+  // Some languages stand a little higher: position() tells the place with that shift.
+  void setPosition(Point place) override;
+  using Node::setPosition;
 };

@@ -99,6 +99,8 @@ class Node : public Object {
   // Visible with all its ancestors, and `world` inside every clipping view above it.
   bool reachable(Point world) const;
   virtual bool clips(Point world) const { return false; }  // a view answers true for points it cuts off
+  // What a window covers is asked for a touch only after the window, whatever the priorities.
+  virtual bool isWindow() const { return false; }
 
   // --- Timers: rest while the node is off stage. call(this, &Shop::tick) with `void tick(float)` or `void
   // tick()`. Interval 0 = every frame; times 0 = for ever; a delay below 0 = one interval.

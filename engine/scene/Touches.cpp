@@ -4,6 +4,29 @@
 
 namespace engine {
 
+namespace {
+
+std::vector<const Node*> fromRoot(const Node* node) {
+  std::vector<const Node*> path;
+  for (; node; node = node->parent()) path.push_back(node);
+  std::reverse(path.begin(), path.end());
+  return path;
+}
+
+// Whether it is drawn over the other one without holding it.
+bool covers(const Node* window, const Node* other) {
+  const auto upper = fromRoot(window), lower = fromRoot(other);
+  const auto [a, b] = std::mismatch(upper.begin(), upper.end(), lower.begin(), lower.end());
+  if (a == upper.begin() || a == upper.end()) return false;
+  if (b == lower.end()) return (*a)->z() >= 0;
+  if ((*a)->z() != (*b)->z()) return (*a)->z() > (*b)->z();
+  for (const auto& child : (*a)->parent()->children())
+    if (child == *a || child == *b) return child == *b;
+  return false;
+}
+
+}  // namespace
+
 Touches& Touches::shared() {
   static auto* touches = new Touches;
   return *touches;
@@ -45,8 +68,16 @@ void Touches::began(int finger, Point where) {
     while (node && node->visible()) node = node->parent();
     return !node;
   };
-  auto receivers = receivers_;
-  for (const auto& receiver : receivers) {
+  auto waiting = receivers_;
+  std::erase_if(waiting, [&](const Receiver& receiver) { return !receiver.node || !shown(receiver.node); });
+  while (!waiting.empty()) {
+    const auto next = std::find_if(waiting.begin(), waiting.end(), [&](const Receiver& receiver) {
+      return std::none_of(waiting.begin(), waiting.end(), [&](const Receiver& other) {
+        return other.node && other.node->isWindow() && covers(other.node, receiver.node);
+      });
+    });
+    const Receiver receiver = *next;
+    waiting.erase(next);
     RefPtr<Node> node = receiver.node.get();
     if (!node || !find(node) || !shown(node) || !node->touchBegan(touch)) continue;
     auto current = touches_.find(finger);

@@ -1,5 +1,5 @@
 // Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
-// that registered last. Registering and removing are safe twice and during a dispatch. Nodes that are off
+// that registered last; what lies under a window (Node::isWindow) waits for the window. Registering and removing are safe twice and during a dispatch. Nodes that are off
 // stage, or hidden by themselves or an ancestor, are not asked; who claimed a finger keeps it while
 // registered.
 #pragma once

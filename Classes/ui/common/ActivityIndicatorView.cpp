@@ -1,8 +1,16 @@
 #include "Classes/ui/common/ActivityIndicatorView.h"
 
-#include "engine/base/Log.h"
+#include "Classes/STL/Widgets.h"
+#include "engine/nodes/Animation.h"
+#include "engine/scene/Director.h"
 
 bool ActivityIndicatorView::init() {
-  NOT_BUILT();
-  return Layer::init();
+  if (!Layer::init()) return false;
+  Pictures::shared().loadAtlas("UI/loading.plist");
+  Sprite* mark = addIcon(this, "loading1.png", Director::shared().center());
+  if (!mark) return true;
+  Animation* turn = frames("loading%d.png", 1, 13, 0.07f);
+  turn->returnsToFirst = true;
+  playForever(mark, turn);
+  return true;
 }

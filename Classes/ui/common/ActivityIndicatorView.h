@@ -1,4 +1,4 @@
-// The spinning mark in the middle of the screen while an answer of the server is awaited. Takes no touches.
+// The busy mark in the middle of the window while a request is under way. Takes no touches.
 #pragma once
 
 #include "Classes/core/Prelude.h"

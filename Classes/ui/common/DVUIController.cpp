@@ -1,9 +1,68 @@
 #include "Classes/ui/common/DVUIController.h"
 
-#include "engine/base/Log.h"
+#include <climits>
+
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/ui/social/ChatView.h"
+#include "engine/draw/PixelFormat.h"
+#include "engine/nodes/ColorLayer.h"
+#include "engine/nodes/Snapshot.h"
+#include "engine/scene/Director.h"
+
+namespace {
+
+constexpr int kCloseButtonTag = 100, kCloseMenu = 1047;
+constexpr int kSpinner = INT_MAX;  // of a request under way, in the running scene
+
+}  // namespace
 
 bool DVUIController::initUICtrl() {
-  NOT_BUILT();
-  return Layer::init();
+  if (!Layer::init()) return false;
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  setTouchPriority(-200, true);
+  setTouchEnabled(true);
+  setContentSize(kDesignArea);
+  setPosition(designOrigin());
+
+  addFrame(this, Style::Window, kDesignArea, {480, 320});
+  closeButtonMenu_ = addMenu(this, -201, 101, kCloseMenu);
+  addButton(closeButtonMenu_, kCloseButton, "", {910, 601}, call(this, &DVUIController::closeMenu),
+            {.tag = kCloseButtonTag});
+  return true;
 }
-void DVUIController::closeMenu(Node* sender) { NOT_BUILT(); }
+
+DVLabel* DVUIController::addTitle(const std::string& text) {
+  return addLabel(this, text, {480, 608}, kTitle);
+}
+
+void DVUIController::onEnter() {
+  ModalWindow::onEnter();
+  ChatView* chat = ChatView::sharedChat();
+  if (chat && DvGM::shared()->getCurIsPlayer()) chat->popView();
+}
+
+bool DVUIController::touchBegan(Touch* touch) {
+  noteScreenAction();
+  return true;
+}
+
+void DVUIController::doCallbackCloseMenu() {
+  removeFromParent();
+  if (Scene* scene = Director::shared().running()) scene->remove(kSpinner);
+}
+
+DVUIController* DVUIController::pushLayerToScene() {
+  Scene* scene = Scene::create();
+  if (Sprite* picture = snapshot(Director::shared().running())) {
+    picture->setPosition(Director::shared().center());
+    scene->add(picture, 0);
+  }
+  scene->add(ColorLayer::create(Color4{0, 0, 0, 100}), 1, 1);
+  auto* panel = ReleasePool::add(new DVUIController);
+  scene->add(panel, 2, 2);
+  Director::shared().push(scene);
+  return panel;
+}
+
+void DVUIController::freeCtrl() { Director::shared().pop(); }

@@ -1,0 +1,208 @@
+#include "Classes/STL/Widgets.h"
+
+#include <algorithm>
+
+#include "Classes/core/DvGM.h"
+#include "Classes/net/NetAPI.h"
+#include "engine/draw/PixelFormat.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
+
+Point designOrigin() {
+  const Size window = Director::shared().windowSize();
+  return {(window.width - kDesignArea.width) / 2, (window.height - kDesignArea.height) / 2};
+}
+
+void noteScreenAction() {
+  NetAPI* server = NetAPI::shareInstance();
+  server->setLastScreenActionTime(server->getTimeStamp());
+}
+
+void replaceChild(Node* parent, int tag, Node* child, int z) {
+  parent->remove(tag);
+  parent->add(child, z, tag);
+}
+
+// --- Texts
+
+namespace {
+
+constexpr float kLabelSize = 24;  // of every DVLabel
+
+void put(Node* parent, Node* node, Point place, Point anchor, int z, int tag) {
+  node->setAnchor(anchor);
+  node->setPosition(place);
+  parent->add(node, z, tag);
+}
+
+Align startOfReading(Align align) {
+  const bool fromRight = DvGM::shared()->getUsingLanguange() == "Arabic";
+  return fromRight && align == Align::Left ? Align::Right : align;
+}
+
+}  // namespace
+
+void fitText(Label* label, Size place) {
+  const float full = label->scale();
+  const auto share = [&] {
+    const Size size = label->contentSize() * full;
+    return std::min(
+        {1.0f, place.width / std::max(size.width, 1.0f), place.height / std::max(size.height, 1.0f)});
+  };
+  float best = share();
+  if (best < 0.7f && label->lines() == 1) {
+    label->setBox({label->width() * 0.6f, 0});
+    if (share() > best)
+      best = share();
+    else
+      label->setBox({});
+  }
+  label->setScale(full * best);
+}
+
+DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look) {
+  DVLabel* label = DVLabel::create(text);
+  const float scale = look.size / kLabelSize;
+  TextStyle style = label->style();
+  style.align = look.align;
+  style.box = look.box * (1 / scale);
+  label->setStyle(style);
+  label->setScale(look.fit > 0 ? std::min(scale, look.fit / std::max(label->width(), 1.0f)) : scale);
+  label->setColor(look.color);
+  put(parent, label, place, look.anchor, look.z, look.tag);
+  return label;
+}
+
+Label* addText(Node* parent, const std::string& text, Point place, const LabelLook& look) {
+  Label* label =
+      Label::create(text, TextStyle{.size = look.size, .box = look.box, .align = startOfReading(look.align)});
+  if (look.fit > 0) fitText(label, {look.fit, label->height()});
+  label->setColor(look.color);
+  put(parent, label, place, look.anchor, look.z, look.tag);
+  return label;
+}
+
+void addLabels(Node* parent, std::span<const LabelRow> rows) {
+  for (const LabelRow& row : rows) addLabel(parent, tr(row.key), row.place, row.look);
+}
+
+// --- Pictures
+
+Sprite* makePicture(const std::string& name) {
+  if (name.empty()) return nullptr;
+  return name.find('/') == std::string::npos ? Sprite::fromFrame(name) : Sprite::create(name);
+}
+
+Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look) {
+  Sprite* icon = makePicture(name);
+  if (!icon) return nullptr;
+  icon->setScale(look.scale);
+  put(parent, icon, place, look.anchor, look.z, look.tag);
+  return icon;
+}
+
+void addIcons(Node* parent, std::span<const IconRow> rows) {
+  for (const IconRow& row : rows) addIcon(parent, row.name, row.place, row.look);
+}
+
+// --- Frames
+
+namespace {
+
+// By Style: the file, the part of it that is used, and what stretches in that part.
+constexpr struct {
+  const char* file;
+  Rect part, middle;
+} kStyles[] = {
+    {"UI/bg9scale.png", {0, 0, 400, 350}, {190, 155, 20, 40}},
+    {"UI/infobg9scale.png", {0, 0, 50, 50}, {20, 20, 10, 10}},
+    {"UI/infobg9scale_selected.png", {0, 0, 50, 50}, {20, 20, 10, 10}},
+    {"UI/notice_bg.png", {0, 0, 100, 100}, {30, 30, 40, 40}},
+    {"UI/category_btn.png", {}, {25, 8, 90, 32}},
+    {"UI/category_btn_green.png", {}, {25, 8, 90, 32}},
+    {"UI/mainui/mainui_tip_words.png", {0, 0, 146, 60}, {18, 20, 110, 20}},
+};
+
+}  // namespace
+
+NineSlice* makeFrame(Style style, Size size) {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  const auto& [file, part, middle] = kStyles[static_cast<size_t>(style)];
+  NineSlice* frame = NineSlice::create(file, part, middle);
+  // A window without its background still works.
+  if (!frame) frame = ReleasePool::add(new NineSlice);
+  frame->setContentSize(size);
+  return frame;
+}
+
+NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const IconLook& look) {
+  NineSlice* frame = makeFrame(style, size);
+  frame->setScale(look.scale);
+  put(parent, frame, place, look.anchor, look.z, look.tag);
+  return frame;
+}
+
+// --- Buttons
+
+namespace {
+
+class WindowMenu : public Menu {
+ public:
+  void registerTouches() override {
+    const Node* window = parent();
+    while (window && !window->isWindow()) window = window->parent();
+    const int around = Touches::shared().priorityAround(window, touchPriority());
+    Touches::shared().add(this, std::min(around, touchPriority()), true);
+  }
+};
+
+constexpr struct {
+  const char *kind, *icon;
+  float scale;
+} kCosts[] = {{"gold", "icon_gold.png", 1},
+              {"credit", "icon_credit.png", 1},
+              {"ra", "icon_ra.png", 1},
+              {"rb", "icon_rb.png", 1},
+              {"csv", "UI/skill/csv.png", 0.5f}};
+
+}  // namespace
+
+Menu* addMenu(Node* parent, int priority, int z, int tag) {
+  Menu* menu = make<WindowMenu>();
+  menu->setPosition(0, 0);
+  if (priority != 0) menu->setPriority(priority);
+  parent->add(menu, z, tag);
+  return menu;
+}
+
+DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more) {
+  auto* menu = dynamic_cast<Menu*>(parent);
+  if (!menu) menu = addMenu(parent, more.priority, more.z);
+  put(menu, button, place, more.anchor, more.z, more.tag);
+  return button;
+}
+
+DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& text, Point place,
+                      Callback<Node*> action, const ButtonPlace& more) {
+  auto* button = make<DVMenuItem>(makePicture(look.normal), makePicture(look.selected),
+                                  makePicture(look.disabled), std::move(action));
+  if (!text.empty()) addButtonText(button, text, look.textSize);
+  return addButton(parent, button, place, more);
+}
+
+DVLabel* addButtonText(Button* button, const std::string& text, float size) {
+  const Point middle{button->width() / 2, button->height() / 2};
+  DVLabel* label = addLabel(button, text, middle, {.size = size});
+  fitText(label, {button->width() - 28, button->height() - 16});
+  return label;
+}
+
+DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
+                          Callback<Node*> action, const ButtonPlace& more) {
+  DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), more);
+  for (const auto& cost : kCosts)
+    if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
+  const std::string text = amount == 0 ? tr("free") : std::to_string(amount);
+  addLabel(button, text, {130, 38}, {.size = 30, .fit = 110});
+  return button;
+}

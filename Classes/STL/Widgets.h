@@ -1,0 +1,151 @@
+// A screen's widgets, one readable line each, made and put into their parent:
+//
+//   addFrame(this, Style::Field, {910, 500}, {480, 270});
+//   addLabel(this, tr("help"), {480, 608}, kTitle);
+//   addIcon(this, "icon_gold.png", {80, 300}, {.scale = 0.5f});
+//   addButton(this, kYellowButton, tr("confirm"), {480, 80}, call(this, &Shop::buy));
+//
+// or as tables near the top of the source, a row a widget:
+//
+//   constexpr LabelRow kLabels[] = {{"help", {480, 608}, kTitle}, {"name", {90, 420}, {.size = 20}}};
+//   constexpr ButtonRow<Shop> kButtons[] = {{kBlueButton, "cancel", {300, 80}, &Shop::closeMenu}};
+//   addLabels(this, kLabels);
+//   addButtons(this, kButtons);
+//
+// A picture's name with a folder is a file, without one a frame of a loaded atlas.
+#pragma once
+
+#include <span>
+#include <string>
+#include <vector>
+
+#include "Classes/STL/DVLabel.h"
+#include "Classes/STL/DVMenuItem.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/NineSlice.h"
+
+// Screens are laid out in this area, which stands in the middle of the window.
+inline constexpr Size kDesignArea{960, 640};
+Point designOrigin();
+
+inline constexpr Color kPaleBlue{181, 231, 255}, kPaleYellow{255, 235, 164};
+
+// --- Texts
+
+struct LabelLook {
+  float size = 24;
+  Color color = kWhite;
+  Point anchor{0.5f, 0.5f};
+  float fit = 0;  // a wider text shrinks to this width
+  Size box{};     // width to wrap at, height to align in
+  Align align = Align::Center;
+  int z = 1, tag = -1;
+};
+inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101};
+
+DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
+// Paragraphs: a plain label, without the shift that DVLabel has in some languages. Aligned to the left means
+// to where reading starts.
+Label* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
+// Shrinks a text into a place; one that is far too wide is broken into two lines first.
+void fitText(Label* label, Size place);
+
+struct LabelRow {
+  const char* key;
+  Point place;
+  LabelLook look{};
+};
+void addLabels(Node* parent, std::span<const LabelRow> rows);
+
+// --- Pictures
+
+struct IconLook {
+  float scale = 1;
+  Point anchor{0.5f, 0.5f};
+  int z = 1, tag = -1;
+};
+
+Sprite* makePicture(const std::string& name);  // null when it is missing
+Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look = {});
+
+struct IconRow {
+  const char* name;
+  Point place;
+  IconLook look{};
+};
+void addIcons(Node* parent, std::span<const IconRow> rows);
+
+// --- Stretched frames: a row in the table of Widgets.cpp for each
+
+enum class Style {
+  Window,  // with a bar for the title
+  Field,   // sunken, in a window
+  FieldSelected,
+  Notice,  // a box of text in a list
+  Tab,     // also for buttons of any width
+  TabOpen,
+  Bubble,  // a tip over the map
+};
+
+NineSlice* makeFrame(Style style, Size size);
+NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const IconLook& look = {.z = 0});
+
+// --- Buttons
+
+struct ButtonLook {
+  const char* normal;
+  const char* selected = "";
+  const char* disabled = "";
+  float textSize = 24;
+};
+inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png"};
+inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
+inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
+                                         "tab_button_highlight.png", 20};
+inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"};
+
+struct ButtonPlace {
+  Point anchor{0.5f, 0.5f};
+  int z = 2, tag = -1;
+  // Of its menu. 0: right before the window it stands in, and behind the list it stands in, which can then be
+  // dragged by its buttons.
+  int priority = 0;
+};
+
+// A menu at its parent's lower-left corner; buttons that are added to it share it.
+Menu* addMenu(Node* parent, int priority = 0, int z = 2, int tag = -1);
+// In the menu that `parent` is, or in a new one of its own. The text fits itself into the button.
+DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& text, Point place,
+                      Callback<Node*> action, const ButtonPlace& more = {});
+DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more = {});
+// The text on a button, in its middle.
+DVLabel* addButtonText(Button* button, const std::string& text, float size = 24);
+
+// What is paid with: "gold", "credit", "ra", "rb" or "csv". An amount of 0 reads "free".
+DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
+                          Callback<Node*> action, const ButtonPlace& more = {});
+
+template <class Window>
+struct ButtonRow {
+  ButtonLook look;
+  const char* key;  // "" = no text
+  Point place;
+  void (Window::*action)(Node*);
+  ButtonPlace more{};
+};
+template <class Window, size_t count>
+Menu* addButtons(Window* window, const ButtonRow<Window> (&rows)[count], Node* parent = nullptr) {
+  Menu* menu = addMenu(parent ? parent : window);
+  for (const ButtonRow<Window>& row : rows)
+    addButton(menu, row.look, *row.key ? tr(row.key) : "", row.place, call(window, row.action), row.more);
+  return menu;
+}
+
+// --- Others
+
+// Puts a node in the place of the child with that tag.
+void replaceChild(Node* parent, int tag, Node* child, int z = 0);
+
+// The idle check counts from the player's last touch.
+void noteScreenAction();

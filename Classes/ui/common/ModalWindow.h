@@ -1,0 +1,19 @@
+// Base of panels and dialogs: takes every touch that comes to it, hides what it covers from touches, pops in,
+// and closes on the next frame, when the callback that closes it is done.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Property.h"
+#include "engine/scene/Node.h"
+
+class ModalWindow : public Layer {
+ public:
+  PROPERTY(bool, IsPlayAction, true)  // false: stands and goes at once
+
+  virtual void closeMenu(Node* sender);
+  virtual void doCallbackCloseMenu();  // the closing itself
+
+  bool isWindow() const override { return true; }
+  void onEnter() override;
+  bool touchBegan(Touch* touch) override { return true; }
+};
