@@ -259,6 +259,25 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
   add({frame.texture->handle(), blend, shader}, corners);
 }
 
+void Renderer::drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,
+                        Color4 color, Blend blend, Shader shader) {
+  const Rect shown = part.intersection({frame.offset.x, frame.offset.y, frame.rect.width, frame.rect.height});
+  if (shown.empty() || part.empty()) return;
+  Frame piece;
+  piece.texture = frame.texture;
+  piece.turned = frame.turned;
+  piece.size = shown.size();
+  // Cut off at the left, and at the top as the upright picture stands.
+  const float left = shown.x - frame.offset.x, below = shown.y - frame.offset.y,
+              above = frame.rect.height - below - shown.height;
+  piece.rect = {frame.rect.x + (frame.turned ? below : left), frame.rect.y + (frame.turned ? left : above),
+                shown.width, shown.height};
+  const float scaleX = target.width / part.width, scaleY = target.height / part.height;
+  const Transform place{
+      scaleX, 0, 0, scaleY, target.x + (shown.x - part.x) * scaleX, target.y + (shown.y - part.y) * scaleY};
+  drawFrame(piece, world * place, color, blend, shader);
+}
+
 void Renderer::drawQuad(Texture* texture, const Vertex corners[4], Blend blend, Shader shader) {
   if (!texture) texture = white_;
   add({texture ? texture->handle() : 0, blend, shader}, corners);

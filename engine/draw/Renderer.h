@@ -38,6 +38,10 @@ class Renderer {
   // A frame whose full-size box has its lower-left corner at the transform's origin.
   void drawFrame(const Frame& frame, const Transform& world, Color4 color, Blend blend = Blend::Normal,
                  Shader shader = Shader::Plain, bool flipX = false, bool flipY = false);
+  // A part of a frame, stretched over `target`. `part` is in points from the lower left of the full size: the
+  // frame may lie trimmed and turned in its sheet.
+  void drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,
+                Color4 color, Blend blend = Blend::Normal, Shader shader = Shader::Plain);
   // Four corners (lower left, lower right, upper left, upper right) with the texture's u, v from 0 to 1, v
   // downwards. No texture = plain colour.
   void drawQuad(Texture* texture, const Vertex corners[4], Blend blend = Blend::Normal,

@@ -156,6 +156,12 @@ TEST_F(DrawPictures, TrimmedAndTurnedFramesLookAlike) {
     EXPECT_EQ(pixel(flipped, 26, 20), kG);
     EXPECT_EQ(pixel(flipped, 54, 20), kR);
     EXPECT_EQ(pixel(flipped, 54, 40), 0x000000FFu);
+    // The right half of the full size, stretched over the whole surface: green in its left half, below the
+    // top.
+    const Image part = frame([&] { renderer().drawPart(*shown, {4, 0, 4, 6}, {0, 0, 200, 100}, {}, {}); });
+    EXPECT_EQ(pixel(part, 40, 70), kG);
+    EXPECT_EQ(pixel(part, 140, 70), 0x000000FFu);
+    EXPECT_EQ(pixel(part, 40, 40), 0x000000FFu);
   }
 }
 
