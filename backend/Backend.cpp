@@ -44,17 +44,21 @@ bool endsWith(const std::string& text, const std::string& end) {
   return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }
 
+World makeWorld(const Options& options) {
+  World world;
+  world.tables.settings = options.settings;
+  world.tables.load(options.settingsPath);
+  world.clock = options.clock ? options.clock : [] { return static_cast<int64_t>(std::time(nullptr)); };
+  world.newAccount = options.account;
+  world.statePath = options.statePath;
+  world.load();
+  return world;
+}
+
 }  // namespace
 
 struct Backend::Parts {
-  explicit Parts(Options options) {
-    world.tables.settings = options.settings;
-    world.tables.load(options.settingsPath);
-    world.clock = options.clock ? options.clock : [] { return static_cast<int64_t>(std::time(nullptr)); };
-    world.newAccount = options.account;
-    world.statePath = options.statePath;
-    world.load();
-  }
+  explicit Parts(const Options& options) : world(makeWorld(options)) {}
 
   HttpReply answer(const HttpRequest& request);
   HttpReply answerApi(const HttpRequest& request);
@@ -66,6 +70,7 @@ struct Backend::Parts {
   std::vector<ApiRequest> requests;
   std::vector<Fault> faults;
   std::string version, package;
+  ChatServer chat{world.tables.word("rc4Word"), world.tables.word("chatToken")};
   HttpServer http{[this](const HttpRequest& request) { return answer(request); }};
 };
 
@@ -138,11 +143,37 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
   return reply;
 }
 
-Backend::Backend(Options options) : parts_(std::make_unique<Parts>(std::move(options))) {
+Backend::Backend(const Options& options) : parts_(std::make_unique<Parts>(options)) {
   parts_->http.open();
+  parts_->chat.open();
 }
 
-Backend::~Backend() { parts_->http.close(); }
+Backend::~Backend() {
+  parts_->http.close();
+  parts_->chat.close();
+}
+
+int Backend::chatPort() const { return parts_->chat.port(); }
+
+ChatServer& Backend::chat() { return parts_->chat; }
+
+void Backend::sendChatLine(int64_t channel, int64_t sender, const std::string& name,
+                           const std::string& message) {
+  Json::Value line, content;
+  content["VipLv"] = content["allianceIcon"] = content["allianceMember"] = 0;
+  content["allianceName"] = "";
+  content["level"] = 7;
+  content["message"] = message;
+  content["ts"] = parts_->world.now();
+  line["channel"] = channel;
+  line["content"] = content;
+  line["reciver"] = 0;
+  line["recivername"] = "";
+  line["sender"] = sender;
+  line["sendername"] = name;
+  line["type"] = "chat";
+  parts_->chat.broadcast(channel, compact(line));
+}
 
 std::string Backend::apiHost() const { return "127.0.0.1:" + std::to_string(parts_->http.port()); }
 

@@ -11,6 +11,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Chat.h"
 #include "backend/GameApi.h"
 #include "backend/Http.h"
 
@@ -29,11 +30,12 @@ struct Options {
 
 class Backend {
  public:
-  explicit Backend(Options options = {});
+  explicit Backend(const Options& options = {});
   ~Backend();
   Backend(const Backend&) = delete;
 
   std::string apiHost() const;  // "127.0.0.1:PORT"
+  int chatPort() const;
 
   // Every API request that has arrived, the refused ones included.
   std::vector<ApiRequest> requests() const;
@@ -47,6 +49,12 @@ class Backend {
 
   // Clients are refused as if no server ran.
   void refuseConnections(bool refuse);
+
+  // The chat: what was received, lines of others, restarts. Its port stays the same when it is closed and
+  // opened.
+  ChatServer& chat();
+  // A line as another player would send it.
+  void sendChatLine(int64_t channel, int64_t sender, const std::string& name, const std::string& message);
 
   // What the version files say and the package holds: file name to content.
   void setUpdatePackage(const std::string& version, const std::map<std::string, std::string>& files);
