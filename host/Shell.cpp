@@ -131,6 +131,8 @@ bool Shell::next() {
     if (!shot_.empty()) saveShot();
     if (!scripted()) window_.show();
   }
+  // The first launch chooses English; without a choice the texts follow the device.
+  if (!started_ && !options_.language.empty()) engine::Settings::shared().setText("language", "");
   started_ = true;
   if (!window_.readEvents(!scripted())) {
     failed_ = scripted();
@@ -149,12 +151,9 @@ bool Shell::nextOfWindow() {
 
 bool Shell::nextOfScript() {
   alarm(kLongestFrame);
-  // What the servers and the disk answer belongs to the frame before, however long it takes.
-  while (engine::HttpClient::shared().busy() || engine::UpdateManager::busy())
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
-
   while (!failed_) {
     if (framesLeft_ > 0) {
+      waitForAnswers();
       --framesLeft_;
       Clock::advance(kFrameSeconds);
       if (paused_) continue;  // time passes, and nobody draws
@@ -170,6 +169,12 @@ bool Shell::nextOfScript() {
     }
   }
   return false;
+}
+
+// What was asked of the servers is answered before the clock moves on, however long it takes.
+void Shell::waitForAnswers() {
+  while (engine::HttpClient::shared().busy() || engine::UpdateManager::busy())
+    std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
 void Shell::perform(const Step& step) {

@@ -29,6 +29,7 @@ class Shell {
   bool openScript();
   void openServers();
   bool nextOfScript();
+  void waitForAnswers();
   bool nextOfWindow();
   void perform(const Step& step);
   void touch(engine::Surface::Finger what, const Step& step);

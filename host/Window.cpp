@@ -3,8 +3,9 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <cstdio>
+#include <string>
 
-#include "engine/base/Log.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
 
@@ -27,13 +28,19 @@ double now() {
 
 bool Window::open(int width, int height, bool headless) {
   if (headless) {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_AUDIODRIVER, "dummy");
+    SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
+    SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
   }
   // Ctrl-C ends the program as it always does, not as an event.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
   SDL_SetMainReady();
-  const bool ready = SDL_Init(SDL_INIT_VIDEO) == 0;
+  bool ready = SDL_Init(SDL_INIT_VIDEO) == 0;
+  // Without a display SDL falls back to drivers that show nothing.
+  if (ready && !headless && !SDL_GetHint(SDL_HINT_VIDEODRIVER)) {
+    const std::string driver = SDL_GetCurrentVideoDriver();
+    ready = driver != "offscreen" && driver != "dummy";
+    if (!ready) SDL_SetError("there is no display; --headless needs none");
+  }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
@@ -43,7 +50,7 @@ bool Window::open(int width, int height, bool headless) {
                                SDL_WINDOW_OPENGL | SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI);
   }
   if (!window_ || !SDL_GL_CreateContext(window_)) {
-    engine::log("no window: %s%s", SDL_GetError(), headless ? "" : " (--headless needs no display)");
+    std::fprintf(stderr, "No window: %s\n", SDL_GetError());
     return false;
   }
   SDL_StopTextInput();
