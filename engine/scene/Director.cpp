@@ -4,9 +4,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
-#include "engine/draw/Pictures.h"
 #include "engine/draw/Renderer.h"
-#include "engine/draw/TextLayout.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Touches.h"
@@ -158,13 +156,8 @@ void Director::start(Application* application, int surfaceWidth, int surfaceHeig
 
 void Director::surfaceRestored(int surfaceWidth, int surfaceHeight) {
   surface_ = {static_cast<float>(surfaceWidth), static_cast<float>(surfaceHeight)};
-  bool lost = std::exchange(rendererOpen_, false);
   layOut();
-  if (lost) {
-    openRenderer();
-    TextLayout::dropGlyphs();
-    Pictures::shared().restore();
-  }
+  if (std::exchange(rendererOpen_, false)) openRenderer();  // which makes again what the context held
   Notifications::shared().post("event_come_to_foreground");
 }
 

@@ -58,27 +58,28 @@ void Node::setFlip(float degrees) {
   turned_ = true;
 }
 
-Transform Node::toParentTransform() const {
-  if (turned_) {
-    Point pivot{size_.width * anchor_.x, size_.height * anchor_.y};
-    Transform t;
-    if (rotation_ != 0) {
-      float sine = std::sin(rotation_ * kRadians), cosine = std::cos(rotation_ * kRadians);
-      t = {cosine, -sine, sine, cosine, 0, 0};
-    }
-    t = t * Transform{scaleX_, 0, 0, scaleY_, -pivot.x * scaleX_, -pivot.y * scaleY_};
-    if (flip_ != 0) {
-      float factor = std::cos(flip_ * kRadians);
-      t = t * Transform{factor, 0, 0, 1, size_.width / 2 * (1 - factor), 0};
-    }
-    if (byCorner_) t.tx += pivot.x, t.ty += pivot.y;
-    toParent_ = t;
-    turned_ = false;
+// All but the position, so that a node that only moves costs next to nothing.
+void Node::turn() const {
+  Point pivot{size_.width * anchor_.x, size_.height * anchor_.y};
+  Transform t;
+  if (rotation_ != 0) {
+    float sine = std::sin(rotation_ * kRadians), cosine = std::cos(rotation_ * kRadians);
+    t = {cosine, -sine, sine, cosine, 0, 0};
   }
-  Transform placed = toParent_;
-  placed.tx += position_.x;
-  placed.ty += position_.y;
-  return placed;
+  t = t * Transform{scaleX_, 0, 0, scaleY_, -pivot.x * scaleX_, -pivot.y * scaleY_};
+  if (flip_ != 0) {
+    float factor = std::cos(flip_ * kRadians);
+    t = t * Transform{factor, 0, 0, 1, size_.width / 2 * (1 - factor), 0};
+  }
+  if (byCorner_) t.tx += pivot.x, t.ty += pivot.y;
+  toParent_ = t;
+  turned_ = false;
+}
+
+Transform Node::toParentTransform() const {
+  if (turned_) turn();
+  const Transform& t = toParent_;
+  return {t.a, t.b, t.c, t.d, t.tx + position_.x, t.ty + position_.y};
 }
 
 Transform Node::toWorldTransform() const {

@@ -139,9 +139,10 @@ class Node : public Object {
   void leaveStage();
   void cleanUp();
   void sortChildren() const;
+  void turn() const;
 
   Point position_;
-  mutable Transform toParent_;  // but for the position: only a move is then quick
+  mutable Transform toParent_;  // but for the position
   mutable bool turned_ = true;  // toParent_ is out of date
   bool visible_ = true, passesLook_ = false, onStage_ = false, entered_ = false, byCorner_ = false;
   uint8_t opacity_ = 255;

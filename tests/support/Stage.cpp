@@ -1,7 +1,5 @@
 #include "tests/support/Stage.h"
 
-#include <SDL2/SDL.h>
-
 #include <filesystem>
 
 #include "engine/base/Clock.h"
@@ -9,6 +7,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Touches.h"
 #include "engine/system/Files.h"
+#include "tests/support/Offscreen.h"
 
 namespace support {
 
@@ -17,22 +16,6 @@ using engine::Director;
 namespace {
 
 constexpr int kWidth = 960, kHeight = 640;
-
-// One context serves the whole process.
-bool openSurface() {
-  static const bool open = [] {
-    SDL_SetHint(SDL_HINT_VIDEODRIVER, "offscreen");
-    SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
-    if (SDL_Init(SDL_INIT_VIDEO) != 0) return false;
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 2);
-    SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
-    SDL_GL_SetAttribute(SDL_GL_STENCIL_SIZE, 8);
-    SDL_Window* window = SDL_CreateWindow("test", 0, 0, kWidth, kHeight, SDL_WINDOW_OPENGL);
-    return window && SDL_GL_CreateContext(window);
-  }();
-  return open;
-}
 
 }  // namespace
 
@@ -80,7 +63,7 @@ void Stage::moved(engine::Point where, int finger) { engine::Touches::shared().m
 void Stage::ended(engine::Point where, int finger) { engine::Touches::shared().ended(finger, where); }
 
 void DrawnStage::SetUp() {
-  ASSERT_TRUE(openSurface()) << SDL_GetError();
+  ASSERT_TRUE(openOffscreen(kWidth, kHeight));
   engine::Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
   Stage::SetUp();
 }
