@@ -2,8 +2,6 @@
 
 #include <array>
 
-#include "engine/nodes/FramePart.h"
-
 namespace engine {
 namespace {
 
@@ -51,7 +49,7 @@ void NineSlice::draw(Renderer& renderer, const Transform& world) {
     for (int column = 0; column < 3; ++column) {
       const Rect part{sourceX, sourceY, sourceWidths[column], sourceHeights[row]};
       const Rect target{x, y, widths[column], heights[row]};
-      drawFramePart(renderer, *frame_, part, target, world, color);
+      if (!target.empty()) renderer.drawPart(*frame_, part, target, world, color);
       sourceX += part.width;
       x += target.width;
     }
