@@ -2,8 +2,7 @@
 
 DENSITY = 2
 # What the game only shows at half its size or less needs no more pixels than points.
-DENSITIES = {"buildings/": 1, "UI/soldierres/": 1, "UI/soldierEffect/": 1, "UI/towerBullet/": 1,
-             "buildings/box/box_colect_icon.png": 2}
+DENSITIES = {"buildings/": 1, "UI/soldierres/": 1, "buildings/magic/": 2, "buildings/box/box_colect_icon.png": 2}
 
 
 def density(name):
