@@ -132,10 +132,12 @@ void Pictures::restore() {
   for (Texture* texture : Texture::all()) {
     if (texture->handle()) continue;
     const auto image = texture->file_.empty() ? std::nullopt : readImage(texture->file_);
-    if (image)
+    if (image) {
       texture->upload(*image);
-    else
+    } else {
       texture->clear();
+      if (!texture->file_.empty()) reportMissing(texture->file_);
+    }
   }
 }
 

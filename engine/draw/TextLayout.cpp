@@ -24,11 +24,12 @@ bool among(const Range (&ranges)[N], char32_t c) {
 }
 
 // Scripts in which a character is a glyph, whatever stands beside it. All others are shaped.
-constexpr Range kSimple[] = {{0, 0x2FF},         {0x370, 0x482},     {0x48A, 0x58F},     {0x4E00, 0x9FFF},
-                             {0xAC00, 0xD7A3},   {0x3000, 0x3029},   {0x3030, 0x3098},   {0x309B, 0x4DFF},
-                             {0xFF00, 0xFFEF},   {0x1E00, 0x1FFF},   {0x2010, 0x2027},   {0x202F, 0x205E},
-                             {0x20A0, 0x20CF},   {0x2100, 0x2FFF},   {0xF900, 0xFAFF},   {0xFE30, 0xFE4F},
-                             {0x1F000, 0x1F1E5}, {0x1F200, 0x1F3FA}, {0x1F400, 0x1FAFF}, {0x20000, 0x3FFFF}};
+constexpr Range kSimple[] = {{0, 0x2FF},        {0x370, 0x482},     {0x48A, 0x58F},     {0x4E00, 0x9FFF},
+                             {0xAC00, 0xD7A3},  {0x3000, 0x3029},   {0x3030, 0x3098},   {0x309B, 0x4DFF},
+                             {0xFF00, 0xFFEF},  {0x1E00, 0x1FFF},   {0x200B, 0x200B},   {0x2010, 0x2027},
+                             {0x202F, 0x205E},  {0x20A0, 0x20CF},   {0x2100, 0x2FFF},   {0xF900, 0xFAFF},
+                             {0xFE30, 0xFE4F},  {0x1F000, 0x1F1E5}, {0x1F200, 0x1F3FA}, {0x1F400, 0x1FAFF},
+                             {0x20000, 0x3FFFF}};
 
 // A line may end before and behind these without a space.
 constexpr Range kBreakable[] = {{0x2E80, 0x2FFF}, {0x3000, 0x9FFF}, {0xAC00, 0xD7A3},   {0xF900, 0xFAFF},
@@ -39,7 +40,7 @@ constexpr std::u32string_view kNeverFirst =
     U"ぁぃぅぇぉっゃゅょゎァィゥェォッャュョヮヵヶ！％），．：；？］｝～｡｣､･،؛؟";
 constexpr std::u32string_view kNeverLast = U"([{“‘‹«〈《「『【〔〖〘〚（［｛｢＄￥";
 
-bool isSpace(char32_t c) { return c == ' ' || c == '\t' || c == 0x3000 || c == 0x200B; }
+bool isSpace(char32_t c) { return c == ' ' || c == 0x3000 || c == 0x200B; }
 
 bool mayBreak(char32_t before, char32_t after) {
   if (isSpace(after) || kNeverFirst.find(after) != std::u32string_view::npos) return false;
@@ -49,9 +50,10 @@ bool mayBreak(char32_t before, char32_t after) {
          (among(kBreakable, before) || among(kBreakable, after));
 }
 
-// Glyphs that don't draw anything: an outline of a space is empty by itself, a control character may be a
-// box.
-bool isInvisible(char32_t c) { return c < 0x20 || c == 0x7F || c == 0xAD || c == 0x200B; }
+bool isInvisible(char32_t c) { return c == 0x200B || c == 0xAD; }
+
+// Control characters would show as boxes.
+char32_t shown(char32_t c) { return c == '\t' ? U' ' : (c < 0x20 && c != '\n') || c == 0x7F ? 0x200B : c; }
 
 }  // namespace
 
@@ -265,7 +267,8 @@ void TextLayout::set(const std::string& text, const TextStyle& style) {
   static auto& scratch = *new Builder::Scratch;
   Glyphs& glyphs = Glyphs::shared();
   Builder builder{*this, glyphs, glyphs.font(style.font), scratch};
-  const std::u32string characters = decodeUtf8(text);
+  std::u32string characters = decodeUtf8(text);
+  std::transform(characters.begin(), characters.end(), characters.begin(), shown);
   const std::u32string_view all = characters;
   for (size_t start = 0; start <= all.size();) {
     const size_t end = std::min(all.find(U'\n', start), all.size());
@@ -293,7 +296,7 @@ void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) 
 
   // A text at rest is drawn at its exact size, pixel on pixel. While it grows or shrinks, a few sizes serve
   // all its frames.
-  const bool rests = drawnSize_ == 0 || std::abs(size - drawnSize_) < 0.01f * size;
+  const bool rests = drawnSize_ == 0 || std::abs(size - drawnSize_) < 0.001f * size;
   drawnSize_ = size;
   if (!rests) size = std::min(std::exp2(std::ceil(std::log2(size) * 4) / 4), Glyphs::kLargest);
   const int steps = std::max(1, static_cast<int>(std::lround(size * Glyphs::kSizeSteps)));

@@ -77,6 +77,8 @@ TEST_F(DrawText, ArabicIsJoinedAndRunsToTheLeft) {
   EXPECT_LT(word.size().width, letter.size().width * 2.5f);  // the joined forms are narrower
   EXPECT_FLOAT_EQ(word.caret(0).x, word.size().width);
   EXPECT_FLOAT_EQ(word.caret(3).x, 0);
+  EXPECT_FLOAT_EQ(laidOut("ببب\r\n\x01", style).size().width, word.size().width);
+  EXPECT_GT(laidOut("a\tb", style).size().width, laidOut("ab", style).size().width);
   // Latin and numbers inside keep their own direction.
   const TextLayout mixed = laidOut("ب 12 ab", style);
   EXPECT_GT(mixed.caret(0).x, mixed.caret(2).x);
