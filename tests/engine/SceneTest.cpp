@@ -8,6 +8,7 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Touches.h"
+#include "engine/system/Notifications.h"
 #include "tests/support/Stage.h"
 
 using namespace engine;
@@ -344,6 +345,22 @@ TEST_F(SceneRun, TimeInTheBackgroundNeverArrives) {
   EXPECT_THAT(ticks, ElementsAre(0, 0.5f));
   EXPECT_EQ(taken(), "away back ");
   director.start(nullptr, 960, 640);
+}
+
+TEST_F(SceneRun, ANewSurfaceIsToldAndTouchesNothingElse) {
+  struct Listener : Object {
+    void hear() { written += "restored "; }
+  };
+  auto listener = RefPtr<Listener>::adopt(new Listener);
+  Notifications::shared().listen("event_come_to_foreground", call(listener.get(), &Listener::hear));
+  director.replace(WritingScene::create("scene"));
+  frame();
+  taken();
+  director.pause();
+  director.surfaceRestored(960, 640);
+  frame();
+  EXPECT_EQ(taken(), "restored ");
+  EXPECT_TRUE(director.paused());
 }
 
 TEST_F(SceneRun, DesignSizesAndTouchesFollowTheSurface) {
