@@ -35,12 +35,12 @@ void put(Node* parent, Node* node, Point place, Point anchor, int z, int tag) {
   parent->add(node, z, tag);
 }
 
+}  // namespace
+
 Align startOfReading(Align align) {
   const bool fromRight = DvGM::shared()->getUsingLanguange() == "Arabic";
   return fromRight && align == Align::Left ? Align::Right : align;
 }
-
-}  // namespace
 
 void fitText(Label* label, Size place) {
   const float full = label->scale();

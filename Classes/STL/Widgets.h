@@ -48,6 +48,7 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
 // Paragraphs: a plain label, without the shift that DVLabel has in some languages. Aligned to the left means
 // to where reading starts.
 Label* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
+Align startOfReading(Align align);  // Left as Right where reading starts there
 // Shrinks a text into a place; one that is far too wide is broken into two lines first.
 void fitText(Label* label, Size place);
 

@@ -2,6 +2,9 @@
 
 #include <cmath>
 
+#include "Classes/core/Constants.h"
+#include "Classes/ui/shop/VipInfo.h"
+
 namespace {
 
 int priceOf(double units) {
@@ -14,3 +17,15 @@ int priceOf(double units) {
 
 int goldForShortfall(int amount) { return priceOf(amount / 200.0); }
 int goldForRareShortfall(int amount) { return priceOf(amount * 0.5); }
+
+int goldForTime(int seconds) {
+  if (seconds <= 60) return 1;
+  const double minutes = seconds / 60.0, hours = seconds / 3600.0;
+  return static_cast<int>(seconds <= 3600 ? minutes / std::pow(minutes, 0.2683243382000285)
+                                          : 20 * hours / std::pow(hours, 0.14789040271112988));
+}
+
+int goldForHeroSpeedUp(int seconds) {
+  return static_cast<int>(2.0f * static_cast<float>(goldForTime(seconds)) *
+                          VipInfo::getVipDiscountValue(kVipHeroRepairDiscount));
+}

@@ -1,5 +1,9 @@
-// What a player pays in gold for what he lacks: pure functions.
+// What a player pays in gold for what he lacks or will not wait for.
 #pragma once
 
 int goldForShortfall(int amount);      // of ra or rb
 int goldForRareShortfall(int amount);  // of rc
+inline int goldForResource(int amount) { return amount == 0 ? 0 : goldForShortfall(amount); }
+
+int goldForTime(int seconds);
+int goldForHeroSpeedUp(int seconds);  // with the discount of the own VIP level

@@ -1,19 +1,183 @@
-// The small message box of the game, in named variants: each pairs a text with buttons and an action.
+// The small message box of the game, in named variants: each creator is one row of SmallDialog_variants.cpp.
+// What its buttons do stands by topic in the other sources of this class. The opener adds it to a parent:
+//
+//   hud->add(SmallDialog::creatConfirmCallBack(tr("leave"), call(this, &Team::leave), 0), 100, 92);
 #pragma once
 
+#include <json/value.h>
+
+#include <initializer_list>
 #include <string>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Prelude.h"
-#include "engine/nodes/Label.h"
+#include "Classes/ui/common/ModalWindow.h"
 
 class DVBuilding;
+class HeroModel;
 
-class SmallDialog : public Layer {
+class SmallDialog : public ModalWindow {
  public:
-  static SmallDialog* creatNoScreenAction(bool playAction);
-  static SmallDialog* creatRevengeTips(const char* text);
-  static SmallDialog* creatUICtrlJumpShop();
-  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
+  // --- Gold in place of resources and time
+  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);  // 1 = a new one
+  static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
+  static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building);
+  static SmallDialog* creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero);
+  static SmallDialog* creatCompleteHeroUpgrade(HeroModel* hero);
+  static SmallDialog* creatCompleteHeroRepair(HeroModel* hero);
+  static SmallDialog* createHeroVipAugment(int gold, const std::string& slotKey);
+  static SmallDialog* creatCompleteBuilding(int gold, Callback<Node*> action);
+  static SmallDialog* creatConfirmCallBack2(const std::string& text, Callback<Node*> action, int gold);
 
-  Label* getSmallLabel() const { return nullptr; }
+  // --- Shop and purchases
+  static SmallDialog* creatUICtrlJumpShop();
+  static SmallDialog* createUICtrlJumpOrderShop();
+  static SmallDialog* createUICtrlJumpRaShop();
+  static SmallDialog* createUICtrlJunmMagicShop();
+  static SmallDialog* creatShopBuyItem(int gold, Callback<Node*> action);
+  static SmallDialog* creatUseGoldToResourceRcComplete(int gold, const std::string& text,
+                                                       Callback<Node*> action);
+  static SmallDialog* createUseEquipToChangeCredit(int credit, Callback<Node*> action);
+  static SmallDialog* creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action);
+  // A value of -1 asks to confirm; others are a price of that kind (addCostButton). The caller sets the text.
+  static SmallDialog* creatCallBack(int value, const std::string& kind, Callback<Node*> action);
+  static SmallDialog* creatConfirmCallBack(const std::string& text, Callback<Node*> action, int gold);
+  static SmallDialog* creatConfirmGoldCallBack(const std::string& text, Callback<Node*> action, int gold);
+  static SmallDialog* createTechSpeedUp(Callback<Node*> action, int gold);
+
+  // --- Buildings, heroes and cards
+  static SmallDialog* creatUICtrlCancel(DVBuilding* building);
+  static SmallDialog* creatUICtrlRemoveBuilding(DVBuilding* building);
+  static SmallDialog* creatStopHeroUpgrade(HeroModel* hero);
+  static SmallDialog* createSureConversionSoul(int souls);
+  static SmallDialog* creatHeroBreak(Callback<Node*> action);
+  static SmallDialog* creatHeroFusion(Callback<Node*> action);
+  // An item's text is its category and its name, joined by a point.
+  static SmallDialog* createAddMinusDialog(int maximum, const std::string& item);
+  static SmallDialog* createUseVipCard(const std::string& item, int maximum);
+  static SmallDialog* createUseAllCard(const std::string& item, int maximum);
+  static SmallDialog* createUseSpecialCard(const std::string& item, int count);
+
+  // --- Battle, log-in and platform
+  static SmallDialog* creatNoScreenAction(bool playAction);
+  static SmallDialog* createUpdateAction();
+  static SmallDialog* creatAttackWarning();
+  static SmallDialog* creatAttackWarningTime(int seconds);
+  static SmallDialog* creatToShowBattleReport();
+  static SmallDialog* createUICtrlAttackWarning();
+  static SmallDialog* createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId);
+  static SmallDialog* creatRevengeTips(const char* text);
+  static SmallDialog* creatAllianceErrorTips(const char* text);
+  static SmallDialog* createGoToAppStore();
+  static SmallDialog* creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible);
+  static SmallDialog* creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel);
+  static SmallDialog* createPostFacebookFeedAlert();
+
+  CREATE(SmallDialog)
+  bool init() override;  // frame, close button and an empty message
+  bool initNOClose();    // for those that must be answered
+
+  virtual Label* getSmallLabel() const { return smallLabel_; }  // the message
+  virtual void setSmallLabel(Label* label) { smallLabel_ = label; }
+  virtual HeroModel* getHeroModel() const { return heroModel_; }
+  virtual void setHeroModel(HeroModel* hero);
+
+  void doCallbackCloseMenu() override;
+
+  // --- SmallDialog_gold.cpp
+  void payGoldToUpgradeBuild(Node* sender);
+  void payGoldToBuildBuilding(Node* sender);
+  void payGoldToBuildAccelerate(Node* sender);
+  void payGoldToSpeedHero(Node* sender);
+  void completeHeroUpgrade(Node* sender);
+  void completeHeroRepair(Node* sender);
+  void allianceTechMenuCallback(Node* sender);  // tag: 1 = ra, 2 = rb
+  void onItemHeroVipAugment(Node* sender);      // tag: the price
+
+  // --- SmallDialog_undo.cpp
+  void stop(Node* sender);
+  void cancelRemoveObstacle(Node* sender);
+  void removeBuilding(Node* sender);
+  void stopHeroUpgrade(Node* sender);
+  void conversionSoul(Node* sender);  // tag: the souls
+
+  // --- SmallDialog_cards.cpp
+  void clickAddMinusButton(Node* sender);
+  void clickConfirmButton(Node* sender);
+  void confirmUseVipCard(Node* sender);
+  void onMenuUseAllCard(Node* sender);
+  void confirmUseSpecialCard(Node* sender);
+
+  // --- SmallDialog_jumps.cpp
+  void revengeBut(Node* sender);  // tag: whom
+  void atkBut(Node* sender);
+  void ShowBattleReport(Node* sender);
+  void reload(Node* sender);
+  void atkTime();
+  void jumpShop(Node* sender);
+  void jumpRaShop(Node* sender);
+  void jumpOrderShop(Node* sender);
+  void junpMagicShop(Node* sender);
+  void jumpAlliance(Node* sender);
+  void jumpUpdate(Node* sender);
+  void clicGoTo(Node* sender);
+  void delayToGoTo(Node* sender);
+  void postFacebookFeed(Node* sender);
+
+ protected:
+  // One of the dialog's own operations, or the caller's.
+  struct Action {
+    Action(void (SmallDialog::*own)(Node*)) : own(own) {}
+    Action(void (ModalWindow::*close)(Node*)) : own(close) {}
+    Action(Callback<Node*> callers) : callers(std::move(callers)) {}
+    void (SmallDialog::*own)(Node*) = nullptr;
+    Callback<Node*> callers;
+  };
+  // A button, placed from the middle of the frame. Without a text it is a price: `kind` and `amount`.
+  struct Answer {
+    ButtonLook look;
+    const char* text;
+    Action action;
+    float below = 150, right = 0;
+    int tag = -1, priority = -315;
+    const char* kind = "gold";
+    int amount = 0;
+  };
+  enum class Text { Centred, Wide, Left };
+  enum class Closing { Button, Hidden, None };
+  struct Form {
+    Text text = Text::Centred;
+    Closing closing = Closing::Button;
+  };
+  static SmallDialog* open(const std::string& message, std::initializer_list<Answer> answers,
+                           const Form& form = {Text::Centred, Closing::Button});
+  static Answer price(int gold, Action action, float below = 150);
+
+  void addAnswer(const Answer& answer);
+  SmallDialog* inDesignArea();  // for parents that stand there themselves
+
+  RefPtr<NineSlice> frame_;
+  RefPtr<Label> smallLabel_;
+  WeakPtr<DVMenuItem> closeItem_;
+  int value_ = -1;  // the price or amount offered
+  WeakPtr<HeroModel> heroModel_;
+  WeakPtr<DVBuilding> cancelBuilding_, upgradeBuilding_, removeBuilding_;
+  bool allianceTarget_ = false;
+  std::string itemCategory_, itemName_;  // of a card
+  int cardCount_ = 0;
+  int revengeId_ = 0;
+  int countdown_ = 0;
+  std::string heroSlotKey_;
+
+ private:
+  void initFrame();
+  void addYield(const char* icon, const char* key, int amount);  // what the player gets, below the question
+  void addEventPrice(int gold, int saved);
+  void keepCard(const std::string& item);
+  std::string cardKey() const;  // its name without the time at which it was received
+  const Json::Value& card() const;
+  bool tooMany(int count) const;
+  void addPicker(int maximum, void (SmallDialog::*step)(Node*), void (SmallDialog::*confirm)(Node*));
+  int pickedCount() const;
+  int stepCount(const Node* sender);  // by the picker's minus and plus; the count after it
 };

@@ -1,0 +1,15 @@
+#include "Classes/core/TimeText.h"
+
+#include "Classes/core/I18N.h"
+
+std::string durationText(int seconds) {
+  constexpr struct {
+    int length, most;
+    const char* word;
+  } kUnits[] = {{86400, 1 << 30, "day"}, {3600, 24, "hour"}, {60, 60, "minute"}, {1, 60, "second"}};
+  std::string text;
+  for (const auto& unit : kUnits)
+    if (const int count = seconds / unit.length % unit.most; count > 0)
+      text += std::to_string(count) + tr(unit.word);
+  return text.empty() ? "0" : text;
+}

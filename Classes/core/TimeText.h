@@ -1,0 +1,6 @@
+// Times as the player reads them, in the current language.
+#pragma once
+
+#include <string>
+
+std::string durationText(int seconds);  // "1d3h20m5s" without the parts that are 0; "0" for nothing

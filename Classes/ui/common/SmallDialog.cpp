@@ -1,0 +1,92 @@
+#include "Classes/ui/common/SmallDialog.h"
+
+#include "Classes/core/DvGM.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
+#include "engine/draw/PixelFormat.h"
+#include "engine/scene/Director.h"
+
+namespace {
+
+constexpr Size kFrame{688, 433};
+constexpr float kMessageTop = 100;  // above the frame's middle
+constexpr int kFrameTag = 92;
+constexpr int kShopTag = 90, kHidesParentTag = 135;
+
+}  // namespace
+
+void SmallDialog::initFrame() {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  Layer::init();
+  setTouchPriority(-310, true);
+  setTouchEnabled(true);
+  frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
+  smallLabel_ = addText(frame_, "", {kFrame.width / 2, kFrame.height / 2 + kMessageTop},
+                        {.anchor = {0.5f, 1}, .box = {424, 220}, .z = 3});
+}
+
+bool SmallDialog::init() {
+  initFrame();
+  closeItem_ = addButton(frame_, kCloseButton, "", {kFrame.width - 39, kFrame.height - 40},
+                         call(this, &SmallDialog::closeMenu), {.z = 3, .priority = -315});
+  return true;
+}
+
+bool SmallDialog::initNOClose() {
+  initFrame();
+  return true;
+}
+
+SmallDialog* SmallDialog::open(const std::string& message, std::initializer_list<Answer> answers,
+                               const Form& form) {
+  auto* dialog = ReleasePool::add(new SmallDialog);
+  if (form.closing == Closing::None)
+    dialog->initNOClose();
+  else
+    dialog->init();
+  if (form.closing == Closing::Hidden) dialog->closeItem_->setVisible(false);
+
+  Label* label = dialog->smallLabel_;
+  if (form.text == Text::Wide) label->setBox({544, 220});
+  if (form.text == Text::Left) label->setStyle({.box = {524, 220}, .align = startOfReading(Align::Left)});
+  label->setText(message);
+  for (const Answer& answer : answers) dialog->addAnswer(answer);
+  return dialog;
+}
+
+SmallDialog::Answer SmallDialog::price(int gold, Action action, float below) {
+  return {
+      .look = kYellowButton, .text = nullptr, .action = std::move(action), .below = below, .amount = gold};
+}
+
+void SmallDialog::addAnswer(const Answer& answer) {
+  const Point place{kFrame.width / 2 + answer.right, kFrame.height / 2 - answer.below};
+  const Callback<Node*> action = answer.action.own ? call(this, answer.action.own) : answer.action.callers;
+  const ButtonPlace more{.z = 4, .tag = answer.tag, .priority = answer.priority};
+  if (answer.text)
+    addButton(frame_, answer.look, tr(answer.text), place, action, more);
+  else
+    addCostButton(frame_, answer.kind, answer.amount, place, action, more);
+}
+
+SmallDialog* SmallDialog::inDesignArea() {
+  frame_->setPosition(kDesignArea.width / 2, kDesignArea.height / 2);
+  return this;
+}
+
+void SmallDialog::setHeroModel(HeroModel* hero) { heroModel_ = hero; }
+
+void SmallDialog::doCallbackCloseMenu() {
+  DvGM* game = DvGM::shared();
+  // The tutorials lead through a dialog to its answer.
+  if (game->getCurNewTask() || game->getInEquipTask()) return;
+  game->setIsRevenge(false);
+  game->setIsAllianceRevenge(false);
+  if (!parent()) return;
+  if (parent()->tag() == kShopTag) {
+    if (auto* shop = dynamic_cast<ShopUICtrol*>(parent())) shop->setIsOpenSmallDialog(false);
+  } else if (tag() == kHidesParentTag) {
+    parent()->setVisible(true);
+  }
+  removeFromParent();
+}

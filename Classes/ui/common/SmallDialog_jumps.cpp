@@ -1,0 +1,81 @@
+// Battles, reloads, and the way to other windows and to the app's store.
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/system/HttpClient.h"
+#include "engine/system/Java.h"
+#include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
+
+namespace {
+
+constexpr int kHudNotice = 2002;
+
+void openShop(int tab, const char* item) {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->jumpShopWithInfo(tab, item);
+}
+
+}  // namespace
+
+void SmallDialog::revengeBut(Node* sender) { NOT_BUILT(); }
+void SmallDialog::atkBut(Node* sender) { NOT_BUILT(); }
+void SmallDialog::ShowBattleReport(Node* sender) { NOT_BUILT(); }
+
+void SmallDialog::reload(Node* sender) {
+  HttpClient::shared().dropAll();
+  DvGM* game = DvGM::shared();
+  game->setIfLogin(true);
+  game->setCurIsPlayer(true);
+  game->setIsAllianceBattle(false);
+  Notifications::shared().post("stopHeroRepairTimer");
+  Director::shared().resume();  // the idle notice has paused it
+  Director::shared().replace(MainLoadingLayer::scene());
+}
+
+void SmallDialog::atkTime() {
+  --countdown_;
+  const std::string left = std::to_string(countdown_ / 60 % 60) + ":" + std::to_string(countdown_ % 60);
+  smallLabel_->setText(countdown_ > 0 ? tr("SurplusTime", left) : tr("BeingAttackOver"));
+  if (countdown_ <= 0) unschedule(call(this, &SmallDialog::atkTime));
+}
+
+void SmallDialog::jumpShop(Node* sender) {
+  openShop(0, "");
+  closeMenu(sender);
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->remove(kHudNotice);
+}
+
+void SmallDialog::jumpRaShop(Node* sender) {
+  openShop(0, "ra");
+  closeMenu(sender);
+}
+
+void SmallDialog::jumpOrderShop(Node* sender) {
+  openShop(2, "order");
+  closeMenu(sender);
+}
+
+void SmallDialog::junpMagicShop(Node* sender) { NOT_BUILT(); }
+
+void SmallDialog::jumpAlliance(Node* sender) {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(AllianceUICtrl::create(), 100);
+  closeMenu(sender);
+}
+
+void SmallDialog::jumpUpdate(Node* sender) { Java::run("com/pexal/dovrane/Dovrane", "openAPP"); }
+
+void SmallDialog::clicGoTo(Node* sender) {
+  jumpUpdate(sender);
+  delayToGoTo(sender);
+}
+
+void SmallDialog::delayToGoTo(Node* sender) {
+  Settings::shared().setBool("gotoAppstore", true);
+  closeMenu(sender);
+}
+
+void SmallDialog::postFacebookFeed(Node* sender) {}

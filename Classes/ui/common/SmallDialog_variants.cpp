@@ -1,0 +1,310 @@
+// The table of the dialogs: a creator is a row with its text and its answers, and sets what the answers need.
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/core/Constants.h"
+#include "Classes/core/GoldPrices.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/shop/VipInfo.h"
+
+namespace {
+
+using D = SmallDialog;
+constexpr int kConfirmTag = 1122;
+constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
+
+int ownVipLevel() {
+  const NetAccount* account = ownAccount();
+  return account ? account->getVipLevel() : 0;
+}
+
+}  // namespace
+
+// --- Gold in place of resources and time
+
+D* D::creatWithLackMoneyAndType(int gold, int type, DVBuilding* building) {
+  D* dialog = open(tr("goldTurnResource", gold),
+                   {price(gold, type == 1 ? &D::payGoldToBuildBuilding : &D::payGoldToUpgradeBuild)});
+  dialog->value_ = gold;
+  dialog->upgradeBuilding_ = building;
+  return dialog;
+}
+
+D* D::creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action) {
+  const int gold = goldForResource(amount);
+  Answer answer = price(gold, &D::allianceTechMenuCallback);
+  answer.tag = resourceTag;
+  D* dialog = open(tr("goldTurnResource", gold), {answer});
+  dialog->value_ = amount;
+  return dialog;
+}
+
+D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building) {
+  D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToBuildAccelerate)});
+  dialog->value_ = gold;
+  dialog->upgradeBuilding_ = building;
+  return dialog;
+}
+
+D* D::creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero) {
+  D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToSpeedHero)});
+  dialog->value_ = gold;
+  dialog->setHeroModel(hero);
+  return dialog;
+}
+
+D* D::creatCompleteHeroUpgrade(HeroModel* hero) {
+  if (!hero) return nullptr;
+  const int gold = goldForTime(hero->getUpgradeLeftTime());
+  D* dialog = open(tr("comepleteupgradehero", gold), {price(gold, &D::completeHeroUpgrade)});
+  dialog->setHeroModel(hero);
+  return dialog;
+}
+
+D* D::creatCompleteHeroRepair(HeroModel* hero) {
+  if (!hero) return nullptr;
+  const int gold = goldForHeroSpeedUp(hero->getRepairLeftTime());
+  const int share = static_cast<int>(VipInfo::getVipDiscountValue(kVipHeroRepairDiscount) * 100);
+  const std::string message =
+      gold < 1 ? tr("vipFreeRepairHero", ownVipLevel(), share) : tr("comepleterepairhero", gold);
+  D* dialog = open(message, {price(gold, &D::completeHeroRepair)});
+  dialog->setHeroModel(hero);
+  return dialog;
+}
+
+D* D::createHeroVipAugment(int gold, const std::string& slotKey) {
+  D* dialog =
+      open(tr("HeroVipOpenInfo", gold), {{kYellowButton, "confirm", &D::onItemHeroVipAugment, 110, 0, gold}});
+  dialog->heroSlotKey_ = slotKey;
+  return dialog;
+}
+
+D* D::creatCompleteBuilding(int gold, Callback<Node*> action) {
+  const int charged = goldInFullSpeedEvent(gold);
+  const std::string freeTime = durationText(VipInfo::getVipAddNumberValue(kVipSpeedBuild));
+  const std::string message =
+      gold > 0 ? tr("comepleteBuild", charged) : tr("vipFreeSpeedUp", ownVipLevel(), freeTime);
+  D* dialog = open(message, {price(std::max(charged, 0), action)}, {Text::Left});
+  dialog->addEventPrice(gold, gold - charged);
+  return dialog;
+}
+
+D* D::creatConfirmCallBack2(const std::string& text, Callback<Node*> action, int gold) {
+  const int charged = goldInFullSpeedEvent(gold);
+  D* dialog = creatConfirmCallBack(text, std::move(action), charged);
+  dialog->addEventPrice(gold, gold - charged);
+  return dialog;
+}
+
+void D::addEventPrice(int gold, int saved) {
+  if (gold <= 0 || !getIsFullSpeedUpgradeOpen()) return;
+  addText(frame_, tr("FullSpeedUpgrade_smalldialog", gold, saved, gold),
+          {frame_->width() / 2, frame_->height() / 2 + 15},
+          {.anchor = {0.5f, 1}, .box = {424, 0}, .align = Align::Left, .z = 3});
+}
+
+// --- Shop and purchases
+
+D* D::creatUICtrlJumpShop() {
+  return open(tr("buyGoldInShop"), {{kYellowButton, "enterShop", &D::jumpShop, 110}});
+}
+
+D* D::createUICtrlJumpOrderShop() {
+  return open(tr("lackoder"), {{kYellowButton, "enterShop", &D::jumpOrderShop}});
+}
+
+D* D::createUICtrlJumpRaShop() {
+  return open(tr("battle.lackra"), {{kYellowButton, "enterShop", &D::jumpRaShop}});
+}
+
+D* D::createUICtrlJunmMagicShop() {
+  return open(tr("lackengry"), {{kYellowButton, "enterShop", &D::junpMagicShop}});
+}
+
+D* D::creatShopBuyItem(int gold, Callback<Node*> action) {
+  return open(tr("goldTurnResource", gold), {price(gold, action)})->inDesignArea();
+}
+
+D* D::creatUseGoldToResourceRcComplete(int gold, const std::string& text, Callback<Node*> action) {
+  return open(text, {price(gold, action)});
+}
+
+D* D::createUseEquipToChangeCredit(int credit, Callback<Node*> action) {
+  D* dialog = open(tr("changecreditTip"), {{kYellowButton, "confirm", action}}, {Text::Wide});
+  dialog->addYield("icon_credit.png", "getcreditNum", credit);
+  return dialog;
+}
+
+D* D::creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action) {
+  return open(text,
+              {{kGreenButton, "ok", action, 150, -120},
+               {kGreenButton, "chooseCancel", &ModalWindow::closeMenu, 150, 120}},
+              {Text::Left, Closing::Hidden})
+      ->inDesignArea();
+}
+
+D* D::creatCallBack(int value, const std::string& kind, Callback<Node*> action) {
+  Answer answer{kYellowButton, "confirm", action, 140};
+  if (value != -1) {
+    answer.text = nullptr;
+    answer.kind = kind.c_str();
+    answer.amount = value;
+  }
+  D* dialog = open("", {answer})->inDesignArea();
+  dialog->value_ = value;
+  return dialog;
+}
+
+D* D::creatConfirmCallBack(const std::string& text, Callback<Node*> action, int gold) {
+  Answer answer = price(gold, action);
+  if (gold < 1) answer = {kGreenButton, "confirm", action};
+  answer.tag = kConfirmTag;
+  return open(text, {answer});
+}
+
+D* D::creatConfirmGoldCallBack(const std::string& text, Callback<Node*> action, int gold) {
+  return creatConfirmCallBack(text, std::move(action), gold);
+}
+
+D* D::createTechSpeedUp(Callback<Node*> action, int gold) {
+  return open(tr("AllianceSkillSpeedUp", gold), {{kYellowButton, "confirm", action, 110}});
+}
+
+// --- Buildings, heroes and cards
+
+D* D::creatUICtrlCancel(DVBuilding* building) {
+  const bool isObstacle = building && building->getCategory() == "obstacle";
+  D* dialog = open(tr("building.cancle"),
+                   {{kBigBlueButton, "confirm", isObstacle ? &D::cancelRemoveObstacle : &D::stop}});
+  dialog->cancelBuilding_ = building;
+  return dialog;
+}
+
+D* D::creatUICtrlRemoveBuilding(DVBuilding* building) {
+  D* dialog = open(tr("removeBuildingstr"), {{kBigBlueButton, "confirm", &D::removeBuilding}});
+  dialog->removeBuilding_ = building;
+  return dialog;
+}
+
+D* D::creatStopHeroUpgrade(HeroModel* hero) {
+  D* dialog = open(tr("upgradeherocancel"), {{kBigBlueButton, "confirm", &D::stopHeroUpgrade}});
+  dialog->setHeroModel(hero);
+  return dialog;
+}
+
+D* D::createSureConversionSoul(int souls) {
+  D* dialog = open(tr("conversionsoulTip"), {{kYellowButton, "confirm", &D::conversionSoul, 110, 0, souls}});
+  dialog->smallLabel_->setPosition(dialog->smallLabel_->position() + Point{0, 20});
+  dialog->addYield("icon_soul.png", "getsoulNum", souls);
+  return dialog;
+}
+
+void D::addYield(const char* icon, const char* key, int amount) {
+  const float middle = frame_->width() / 2, height = frame_->height() / 2;
+  addIcon(frame_, icon, {middle - 20, height - 30}, {.anchor = {1, 0.5f}, .z = 3});
+  addLabel(frame_, tr(key), {middle, height + 10}, {.fit = 544, .z = 3});
+  addLabel(frame_, std::to_string(amount), {middle, height - 30}, {.anchor = {0, 0.5f}, .z = 3});
+}
+
+static D* withLossWarning(D* dialog, NineSlice* frame) {
+  addLabel(frame, tr("herobreaktips"), {frame->width() / 2, frame->height() / 2},
+           {.size = 22, .color = kRed, .fit = 600, .z = 3});
+  return dialog;
+}
+
+D* D::creatHeroBreak(Callback<Node*> action) {
+  D* dialog = open(tr("sureherobreak"), {{kYellowButton, "confirm", action, 110}});
+  return withLossWarning(dialog, dialog->frame_);
+}
+
+D* D::creatHeroFusion(Callback<Node*> action) {
+  D* dialog = open(tr("sureherofusion"), {{kYellowButton, "confirm", action, 110}});
+  return withLossWarning(dialog, dialog->frame_);
+}
+
+// --- Battle, log-in and platform
+
+D* D::creatNoScreenAction(bool playAction) {
+  D* dialog =
+      open(tr("noScreenAction"), {{{"UI/button_yellow.png"}, "confirm", &D::reload, 150, 0, -1, -415}},
+           {.closing = Closing::None});
+  dialog->setIsPlayAction(playAction);
+  return dialog;
+}
+
+D* D::createUpdateAction() {
+  D* dialog =
+      open(tr("noScreenAction"), {{{"UI/button_yellow.png"}, "update", &D::jumpUpdate, 150, 0, -1, -415}},
+           {.closing = Closing::None});
+  dialog->setIsPlayAction(false);
+  return dialog;
+}
+
+D* D::creatAttackWarning() {
+  return open(tr("multiAccount"), {{kYellowButton, "reload", &D::reload}}, {.closing = Closing::None});
+}
+
+D* D::creatAttackWarningTime(int seconds) {
+  D* dialog = open("", {{{"UI/button_yellow.png"}, "reload", &D::reload}}, {.closing = Closing::None});
+  dialog->schedule(call(dialog, &D::atkTime), 1);
+  dialog->countdown_ = seconds + 1;
+  dialog->atkTime();
+  return dialog;
+}
+
+D* D::creatToShowBattleReport() {
+  return open(tr("isEndBattle"),
+              {{kYellowButton, "confirm", &D::ShowBattleReport, 140, 150},
+               {kBlueButton, "cancel", &ModalWindow::closeMenu, 140, -150}},
+              {.closing = Closing::None});
+}
+
+D* D::createUICtrlAttackWarning() { return open(tr("isprotect"), {{kBlueButton, "confirm", &D::atkBut}}); }
+
+D* D::createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId) {
+  D* dialog = open(tr("isprotect"), {{kBlueButton, "confirm", &D::revengeBut, 150, 0, target}});
+  dialog->allianceTarget_ = isAlliance;
+  dialog->revengeId_ = revengeId;
+  return dialog;
+}
+
+D* D::creatRevengeTips(const char* text) {
+  return text ? open(text, {{kBigBlueButton, "confirm", &ModalWindow::closeMenu}}) : nullptr;
+}
+
+D* D::creatAllianceErrorTips(const char* text) {
+  return text ? open(text, {{kBigBlueButton, "confirm", &D::jumpAlliance}}) : nullptr;
+}
+
+D* D::createGoToAppStore() {
+  D* dialog = open(tr("doyoulovethisgame"),
+                   {{kYellowButton, "gotoappstore", &D::clicGoTo, 140, 150},
+                    {kBlueButton, "delaytogotoappstore", &D::delayToGoTo, 140, -150}},
+                   {.closing = Closing::None});
+  dialog->smallLabel_->setPosition(dialog->frame_->width() / 2, dialog->frame_->height() / 2 + 60);
+  return dialog;
+}
+
+D* D::creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible) {
+  return open(tr("registerInfo"), {{kGreenButton, "goToRegister", action, 150, 0, kConfirmTag}},
+              {Text::Left, closeVisible ? Closing::Button : Closing::Hidden});
+}
+
+D* D::creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel) {
+  D* dialog =
+      open(tr("guestLoginAlert"),
+           {{kGreenButton, "ok", onOk, 150, -120}, {kGreenButton, "chooseCancel", onCancel, 150, 120}},
+           {Text::Left, Closing::Hidden});
+  dialog->frame_->setPosition(dialog->frame_->position() + Point{0, 20});
+  return dialog;
+}
+
+D* D::createPostFacebookFeedAlert() {
+  return open(tr("feedAlert"),
+              {{kGreenButton, "alertShare", &D::postFacebookFeed, 150, -120},
+               {kGreenButton, "alertGoOn", &ModalWindow::closeMenu, 150, 120}},
+              {Text::Left, Closing::Hidden});
+}

@@ -1,0 +1,12 @@
+#include "Classes/ui/shop/VipInfo.h"
+
+#include "engine/base/Log.h"
+
+float VipInfo::getVipDiscountValue(const std::string& key) {
+  NOT_BUILT();
+  return 1;
+}
+int VipInfo::getVipAddNumberValue(const std::string& key) {
+  NOT_BUILT();
+  return 0;
+}
