@@ -47,3 +47,44 @@ void NetOperations::exitBattleWithoutThrowSoldier() {
   record["params"]["fid"] = DvGM::shared()->getlastPlayerID();
   exitBattleWithParams(record);
 }
+
+void NetOperations::addAttackRecordWithAtkLevel(int level, Json::Value& record, bool won, int time, int sl,
+                                                int po) {
+  putPublicDataToParams(record);
+  Json::Value& params = record["params"];
+  params["level"] = level;
+  params["result"] = won;
+  params["time"] = time;
+  params["sl"] = sl;
+  params["po"] = po;
+  messageToServerWithParams(record, "user.addAttackRecord", false);
+}
+
+void NetOperations::addaDefense() { request("user.refreshBattle"); }
+void NetOperations::refreshRankingBattle() { request("fun.freshRankingBattle"); }
+void NetOperations::addAllianceDefence(int gid) { request("alliance.refreshBattle", {{"gid", gid}}); }
+Json::Value NetOperations::getBattleIDByBuildingLife(int fid, int totalLife, bool unused, bool revenge) {
+  return request("user.isOnline", {{"fid", fid}, {"totalLife", totalLife}, {"isrevenge", revenge}}, true);
+}
+Json::Value NetOperations::armisbeingAttack(int fid) {
+  return request("user.isArmOnline", {{"totalLife", 0}, {"isrevenge", 0}, {"fid", fid}}, true);
+}
+void NetOperations::startAttackBarrierByLevel(int level) {
+  request("user.startAttackBarrier", {{"level", level}});
+}
+void NetOperations::addBattleWithParams(Json::Value& record) { requestWith("user.addBattle", record); }
+void NetOperations::endBattleWithParams(Json::Value& record) { requestWith("user.endBattle", record); }
+void NetOperations::attackWildWithParams(Json::Value& record) { requestWith("user.attackWild", record); }
+void NetOperations::ArenaAddBattle(Json::Value record) { requestWith("fun.addJingjiBattle", record); }
+void NetOperations::ArenaEndBattle(Json::Value record) { requestWith("fun.endJingjiBattle", record); }
+void NetOperations::addRankingBattleWithParams(Json::Value& record) {
+  requestWith("fun.addRankingBattle", record);
+}
+void NetOperations::endRankingBattleWithParams(Json::Value& record) {
+  requestWith("fun.endRankingBattle", record);
+}
+void NetOperations::addFuBenBattle(Json::Value record) { requestWith("fun.addFubenBattle", record); }
+void NetOperations::endFuBenBattle(Json::Value record) { requestWith("fun.endFubenBattle", record); }
+void NetOperations::addjuntuanBattle(Json::Value record) { requestWith("fun.addjuntuanBattle", record); }
+void NetOperations::endjuntuanBattle(Json::Value record) { requestWith("fun.endjuntuanBattle", record); }
+void NetOperations::getAttackLogs() { request("user.getAttacklogs"); }
