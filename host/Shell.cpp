@@ -117,6 +117,7 @@ void Shell::openServers() {
     servers.statePath = folder_ + "servers.json";
     servers_ = std::make_unique<backend::Backend>(servers);
     host = servers_->apiHost();
+    settings.chatPort = servers_->chatPort();
   } else if (const size_t scheme = host.find("://"); scheme != std::string::npos) {
     host = host.substr(scheme + 3);
   }
