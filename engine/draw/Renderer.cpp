@@ -5,7 +5,6 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
-#include <cstring>
 
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
@@ -155,12 +154,16 @@ void Renderer::endFrame() {
 
 // --- Collecting
 
-void Renderer::append(const State& state, const Vertex corners[4]) {
+// Room for one more quad, written in place: sprites come by the ten thousand.
+inline Vertex* Renderer::reserve(const State& state) {
   if (batches_.empty() || !(batches_.back().state == state) || count_ % kWindow == 0)
     batches_.push_back({state, count_});
   if ((count_ + 1) * 4 > vertices_.size()) vertices_.resize(std::max<size_t>(1024, vertices_.size() * 2));
-  std::memcpy(&vertices_[count_ * 4], corners, 4 * sizeof(Vertex));
-  ++count_;
+  return &vertices_[count_++ * 4];
+}
+
+void Renderer::append(const State& state, const Vertex corners[4]) {
+  std::copy_n(corners, 4, reserve(state));
 }
 
 void Renderer::add(const State& state, const Vertex corners[4]) {
@@ -236,13 +239,21 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
   const Point corner = world.apply(Point{left, bottom});
   const Point along{world.a * width, world.b * width}, up{world.c * height, world.d * height};
 
-  const Size sheet = frame.texture->size();
-  const float u = 1 / sheet.width, v = 1 / sheet.height;
-  const float u0 = frame.rect.x * u, v0 = frame.rect.y * v;
-  Vertex corners[4] = {{corner.x, corner.y, 0, 0, color},
-                       {corner.x + along.x, corner.y + along.y, 0, 0, color},
-                       {corner.x + up.x, corner.y + up.y, 0, 0, color},
-                       {corner.x + along.x + up.x, corner.y + along.y + up.y, 0, 0, color}};
+  const State state{frame.texture->handle(), blend, shader};
+  Vertex own[4];
+  Vertex* corners = clips_.empty() ? reserve(state) : own;
+  const auto place = [&](int i, float x, float y) {
+    corners[i].x = x;
+    corners[i].y = y;
+    corners[i].color = color;
+  };
+  place(0, corner.x, corner.y);
+  place(1, corner.x + along.x, corner.y + along.y);
+  place(2, corner.x + up.x, corner.y + up.y);
+  place(3, corner.x + along.x + up.x, corner.y + along.y + up.y);
+
+  const Point unit = frame.texture->unit();
+  const float u = unit.x, v = unit.y, u0 = frame.rect.x * u, v0 = frame.rect.y * v;
   if (frame.turned) {
     const float u1 = u0 + frame.rect.height * u, v1 = v0 + frame.rect.width * v;
     corners[0].u = corners[1].u = u0;
@@ -256,7 +267,7 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
     corners[0].v = corners[1].v = v1;
     corners[2].v = corners[3].v = v0;
   }
-  add({frame.texture->handle(), blend, shader}, corners);
+  if (corners == own) addClipped(state, own);
 }
 
 void Renderer::drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,

@@ -98,6 +98,7 @@ class Renderer {
   void add(const State& state, const Vertex corners[4]);
   void addClipped(const State& state, const Vertex corners[4]);
   void append(const State& state, const Vertex corners[4]);
+  Vertex* reserve(const State& state);
   void addFan(const State& state, const std::vector<Vertex>& convex);
 
   Size design_{960, 640};

@@ -90,7 +90,7 @@ int largestSide() {
 PixelFormat pixelFormat() { return currentFormat; }
 void setPixelFormat(PixelFormat format) { currentFormat = format; }
 
-Texture::Texture() { all().insert(this); }
+Texture::Texture(Size size) : size_(size), unit_{1 / size.width, 1 / size.height} { all().insert(this); }
 
 Texture::~Texture() {
   all().erase(this);
@@ -101,18 +101,17 @@ Texture::~Texture() {
 
 Texture* Texture::create(const Image& image, float density, PixelFormat format) {
   if (image.width <= 0 || image.height <= 0 || !(density > 0)) return nullptr;
-  Texture* texture = ReleasePool::add(new Texture);
-  texture->size_ = {static_cast<float>(image.width) / density, static_cast<float>(image.height) / density};
+  const Size size{static_cast<float>(image.width) / density, static_cast<float>(image.height) / density};
+  Texture* texture = ReleasePool::add(new Texture(size));
   texture->format_ = format;
   texture->upload(image);
   return texture;
 }
 
 Texture* Texture::blank(int pixelWidth, int pixelHeight, Size size) {
-  Texture* texture = ReleasePool::add(new Texture);
+  Texture* texture = ReleasePool::add(new Texture(size));
   texture->pixelWidth_ = std::clamp(pixelWidth, 1, largestSide());
   texture->pixelHeight_ = std::clamp(pixelHeight, 1, largestSide());
-  texture->size_ = size;
   texture->clear();
   return texture;
 }

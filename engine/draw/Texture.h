@@ -20,6 +20,7 @@ class Texture : public Object {
   ~Texture() override;
 
   Size size() const { return size_; }
+  Point unit() const { return unit_; }  // u and v of one point
   float density() const { return static_cast<float>(pixelWidth_) / size_.width; }
   int pixelWidth() const { return pixelWidth_; }
   int pixelHeight() const { return pixelHeight_; }
@@ -33,7 +34,7 @@ class Texture : public Object {
  private:
   friend class Pictures;
   friend class Renderer;
-  Texture();
+  explicit Texture(Size size);
   void store(const uint8_t* premultiplied);
   void clear();
 
@@ -43,6 +44,7 @@ class Texture : public Object {
   unsigned handle_ = 0;
   int pixelWidth_ = 0, pixelHeight_ = 0;
   Size size_;
+  Point unit_;
   PixelFormat format_ = PixelFormat::Rgba8888;
   std::string file_;  // what it is restored from; empty = comes back transparent
 };
