@@ -1,12 +1,254 @@
 #include "Classes/MainLoadingLayer.h"
 
+#include <cmath>
+#include <vector>
+
+#include "Classes/ChooseServerUICtrl.h"
+#include "Classes/STL/DVLabel.h"
+#include "Classes/battle/DVWeaponsSystem.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DiamondManager.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/PropertyModel.h"
+#include "Classes/core/ServerSettings.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/GameBackground.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Files.h"
+#include "engine/system/Java.h"
+
+namespace {
+
+constexpr const char* kMainActivity = "com/pexal/dovrane/Dovrane";
+constexpr int kTouchPriority = -300;
+constexpr float kBarScale = 5.546875f;   // the picture of the bar is 128 points wide
+constexpr float kBuildAt = 5, kAlone = 20;  // per cent: the base is built; the bar waits there for the base
+
+// Where a store's edition finds its updates; any other edition has them on the content server.
+struct Channel {
+  const char *edition, *package, *version;
+};
+constexpr Channel kChannels[] = {
+    {"android_yidongmm", "updatePackage_m.zip", "packageVersion_m.php"},
+    {"android_dianxin", "updatePackage_t.zip", "packageVersion_t.php"},
+    {"android_liantong", "updatePackage_u.zip", "packageVersion_u.php"},
+};
+
+UpdateManager::Source updateSource(const std::string& edition) {
+  const ServerSettings& servers = ServerSettings::shared();
+  UpdateManager::Source source;
+  source.directory = Files::shared().writableDirectory();
+  source.publicKey = servers.updatePublicKey;
+  for (const Channel& channel : kChannels)
+    if (edition == channel.edition) {
+      source.package = servers.apiAddress() + channel.package;
+      source.version = servers.apiAddress() + channel.version;
+      return source;
+    }
+  // The first package brings the map's pictures too.
+  const bool hasMap = Files::shared().exists(source.directory + "map/mapBgLeft2.jpg");
+  source.package = servers.contentServer + "/marrowkit/kestrum/cdn3.5/" +
+                   (hasMap ? "updatePackage.zip" : "updatePackageMap.zip");
+  source.version = servers.apiAddress() + "packageVersion.php";
+  return source;
+}
+
+void storeEdition() { DvGM::shared()->setAndroid_package_name(Java::text(kMainActivity, "getPackagename")); }
+
+}  // namespace
 
 Scene* MainLoadingLayer::scene() { return scene("", ""); }
+
 Scene* MainLoadingLayer::scene(const std::string& pid, const std::string& mid, bool chooseServer) {
-  NOT_BUILT();
-  return Scene::create();
+  Scene* scene = Scene::create();
+  MainLoadingLayer* layer = create(pid, mid, chooseServer);
+  OpenWindow<MainLoadingLayer>::set(layer);
+  scene->add(layer);
+  return scene;
 }
-MainLoadingLayer* MainLoadingLayer::instance() { return nullptr; }
-void MainLoadingLayer::setLoadingProgress(float percent) { NOT_BUILT(); }
-void MainLoadingLayer::startDowloadingNewContent() { NOT_BUILT(); }
+
+MainLoadingLayer* MainLoadingLayer::instance() { return OpenWindow<MainLoadingLayer>::shared(); }
+
+MainLoadingLayer::~MainLoadingLayer() = default;
+
+bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool chooseServer) {
+  if (!Layer::init()) return false;
+  pid_ = pid;
+  mid_ = mid;
+  setTouchPriority(kTouchPriority, true);
+  setTouchEnabled(true);
+  DVAudioGM::sharedEngine()->stopBackgroundMd();
+  setPixelFormat(PixelFormat::Rgba8888);
+
+  const bool wide = width() / height() >= 1.7f;
+  if (Sprite* picture = Sprite::create(wide ? "loading_gamebg5.jpg" : "loading_gamebg.jpg")) {
+    picture->setScale(width() / picture->width(), height() / picture->height());
+    picture->setPosition(width() / 2, height() / 2);
+    add(picture, 1);
+  }
+  if (chooseServer)
+    add(ChooseServerUICtrl::createCS(pid, this), 12);
+  else
+    startDowloadingNewContent();
+  return true;
+}
+
+bool MainLoadingLayer::touchBegan(Touch*) { return !ChooseServerUICtrl::shared(); }
+
+void MainLoadingLayer::startDowloadingNewContent() {
+  if (Sprite* logo = Sprite::create("logo.png")) {
+    logo->setPosition(width() - 220, height() - 100);
+    add(logo, 2);
+  }
+  status_ = DVLabel::create("");
+  status_->setPosition(width() / 2, 78);
+  status_->setScale(0.7f);
+  add(status_, 6, 3);
+  showDownload(0);
+  scheduleOnce(call(this, &MainLoadingLayer::checkForUpdate), 0.2f);
+}
+
+void MainLoadingLayer::showDownload(int percent) { status_->setText(tr("DownloadingNewContent", percent)); }
+
+void MainLoadingLayer::checkForUpdate() {
+  storeEdition();
+  const UpdateManager::Source source = updateSource(DvGM::shared()->getAndroid_package_name());
+  log("----%s", source.package.c_str());
+  updates_ = UpdateManager::create(source);
+  updates_->onProgress = call(this, &MainLoadingLayer::showDownload);
+  updates_->onSuccess = [this] {
+    log("download ok");
+    startLoading();
+  };
+  updates_->onError = call(this, &MainLoadingLayer::updateFailed);
+  updates_->start();
+}
+
+void MainLoadingLayer::updateFailed(UpdateManager::Error error) {
+  if (error == UpdateManager::Error::NoNewVersion) log("no new version");
+  if (error == UpdateManager::Error::Network) log("network error");
+  startLoading();
+}
+
+void MainLoadingLayer::startLoading() {
+  I18N::getInstance()->reloadData();  // the package may have brought new texts
+  DvGM* game = DvGM::shared();
+  game->setReportKeys({});
+  game->setDfReportKeys({});
+  game->setReportValue(Json::Value());
+  game->setDfReportValue(Json::Value());
+  pid_ = Java::text(kMainActivity, "getUserid");
+  mid_ = ServerSettings::shared().accessWord;
+  storeEdition();
+  addBar();
+  addTip();
+  setPixelFormat(PixelFormat::Rgba4444);
+  initGame();
+}
+
+void MainLoadingLayer::addBar() {
+  const float middle = width() / 2, y = 80;
+  Sprite* picture = Sprite::create("mainui/new_progress_bar.png");
+  if (!picture) picture = Sprite::create();
+  barWidth_ = picture->width() * kBarScale;
+  barStart_ = {middle - barWidth_ / 2 - 2, y};
+  bar_ = ProgressBar::create(picture);
+  bar_->setGrowth({0, 0}, {1, 0});
+  bar_->setScaleX(kBarScale);
+  bar_->setPosition(middle, y);
+  add(bar_, 3);
+  marker_ = Sprite::create("mainui/loading_effect.png");
+  if (!marker_) marker_ = Sprite::create();
+  marker_->setPosition(barStart_);
+  marker_->setScale(0.8f);
+  add(marker_, 5);
+}
+
+void MainLoadingLayer::addTip() {
+  std::vector<std::string> tips;
+  for (int i = 1; i < 100; ++i) {
+    const std::string tip = tr("loadingTip" + std::to_string(i));
+    if (tip.empty()) break;
+    tips.push_back(tip);
+  }
+  if (Sprite* background = Sprite::create("UI/loading/loadingTipBg.png")) {
+    background->setPosition(width() / 2, 28);
+    add(background, 1);
+  }
+  DVLabel* label =
+      DVLabel::create(tips.empty() ? "" : tips[Random::between(0, static_cast<int>(tips.size()) - 1)]);
+  label->setPosition(width() / 2, 28);
+  label->setScale(5 / 6.0f);
+  add(label, 2);
+}
+
+void MainLoadingLayer::initGame() {
+  clearOldGame();
+  NetAPI::create(pid_, mid_);
+  schedule(call(this, &MainLoadingLayer::progressStep));
+}
+
+// Whatever a previous run has left, a base half built included, goes before the next one is made.
+void MainLoadingLayer::clearOldGame() {
+  DvGM* game = DvGM::shared();
+  if (PlayerBody* player = game->getPlayer()) {
+    if (game->getCurPlace() == kPlaceOwnBase) player->releasePlayerCacheWhenAttack();
+    game->setPlayer(nullptr);
+    Pictures::shared().purgeUnused();
+  }
+  if (currentBody(false)) {
+    DiamondManager::drop();
+    PropertyModel::drop();
+    DVWeaponsSystem::drop();
+    game->dropOtherBody();
+    Pictures::shared().purgeUnused();
+    game->init();
+  }
+}
+
+void MainLoadingLayer::setProgress(float percent) {
+  bar_->setPercentage(percent);
+  marker_->setPosition(barStart_.x + percent * barWidth_ / 100, barStart_.y);
+}
+
+void MainLoadingLayer::setLoadingProgress(float percent) {
+  if (MainLoadingLayer* layer = instance(); layer && layer->bar_) layer->setProgress(percent);
+}
+
+void MainLoadingLayer::progressStep() {
+  const float percent = bar_->percentage();
+  if (percent == kBuildAt) buildPlayerScene();
+  if (percent < kAlone) setProgress(percent + 0.5f);
+  const int shown = bar_->percentage() >= 99 ? 100 : static_cast<int>(bar_->percentage());
+  status_->setText(tr("loading") + std::to_string(shown) + "%");
+  if (bar_->percentage() >= 100) finish();
+}
+
+void MainLoadingLayer::buildPlayerScene() {
+  DvGM::shared()->getMsCapacity();
+  Pictures::shared().purgeUnused();
+  playerScene_ = Scene::create();
+  playerScene_->add(GameBackground::create());
+  PlayerBody::create();  // asks for the user's data, and drives the bar from here on
+}
+
+void MainLoadingLayer::finish() {
+  unschedule(call(this, &MainLoadingLayer::progressStep));
+  Director::shared().replace(playerScene_);
+  playerScene_ = nullptr;
+  OpenWindow<MainLoadingLayer>::clear(this);
+  // This layer goes with its scene before that.
+  Scheduler::shared().schedule([](float) { removeLoadingTexture(); }, 0, 1, 0.5f, false, DvGM::shared());
+}
+
+void MainLoadingLayer::removeLoadingTexture() {
+  for (const char* picture : {"mainui/loading_effect.png", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"})
+    Pictures::shared().removeTexture(picture);
+}

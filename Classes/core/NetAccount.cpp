@@ -8,6 +8,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
@@ -75,6 +76,15 @@ ANNOUNCED(MaxPopulation, "LsPop")
 ANNOUNCED(MissileNumber, "LsPopMissileBase")
 ANNOUNCED(MaxMissileNumber, "LsPopMissileBase")
 #undef ANNOUNCED
+
+void NetAccount::setGameId(int id) {
+  GameId_ = id;
+  if (getBelongPlayer()) Platform::setOwnGameId(id);
+}
+
+PlayerNetAccount::~PlayerNetAccount() {
+  if (BelongPlayer_) Platform::setOwnGameId(0);
+}
 
 void NetAccount::setGold(int value) {
   Gold_ = value;

@@ -19,7 +19,6 @@ class NetAccount : public Object {
   PROPERTY(Json::Value, Akb, Json::Value())
   PROPERTY(std::string, PId, "")
   PROPERTY(std::string, Pic, "")
-  PROPERTY(int, GameId, 0)
   PROPERTY(int, MaxXp, 0)
   PROPERTY(int, Magic, 0)
   PROPERTY(int, MaxMagic, 0)
@@ -54,6 +53,7 @@ class NetAccount : public Object {
  protected:                                          \
   Type Name##_{};
   ACCOUNT_VALUE(std::string, Name)
+  ACCOUNT_VALUE(int, GameId)
   ACCOUNT_VALUE(int, Level)
   ACCOUNT_VALUE(int, Credit)
   ACCOUNT_VALUE(int, Gold)
@@ -85,4 +85,7 @@ class NetAccount : public Object {
 };
 
 // The account that a base holds.
-class PlayerNetAccount : public NetAccount {};
+class PlayerNetAccount : public NetAccount {
+ public:
+  ~PlayerNetAccount() override;
+};

@@ -1,18 +1,33 @@
 #include "Classes/map/BaseBody.h"
 
+#include <climits>
+
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
 #include "engine/base/Log.h"
 
 BaseBody::BaseBody() = default;
 BaseBody::~BaseBody() = default;
 
-bool BaseBody::init() { return Layer::init(); }
+bool BaseBody::init() {
+  if (!Layer::init()) return false;
+  // Without the loading scene in front of it, the own base is built behind a closed door.
+  DvGM* game = DvGM::shared();
+  if (game->getCurIsPlayer() && game->getGameBg() && !MainLoadingLayer::instance()) {
+    DVLoadingDoor* door = DVLoadingDoor::creatDoor();
+    game->getGameBg()->add(door, INT_MAX, DVLoadingDoor::kTag);
+    door->homeDoor();
+  }
+  return true;
+}
 
 void BaseBody::clearChosenSoldiers() { NOT_BUILT(); }
 

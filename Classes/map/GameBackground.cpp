@@ -1,8 +1,27 @@
 #include "Classes/map/GameBackground.h"
 
-#include "engine/base/Log.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
 
-GameBackground* GameBackground::create() {
-  NOT_BUILT();
-  return {};
+bool GameBackground::init() {
+  if (!Layer::init()) return false;
+  DvGM::shared()->setGameBg(this);
+  setTouchPriority(-1, false);
+  setTouchEnabled(true);
+  return true;
+}
+
+// Keeps every finger that reaches it, whatever the body makes of it.
+bool GameBackground::touchBegan(Touch* touch) {
+  if (BaseBody* body = shownBody()) body->touchBegan(touch);
+  return true;
+}
+
+void GameBackground::touchMoved(Touch* touch) {
+  if (BaseBody* body = shownBody()) body->touchMoved(touch);
+}
+
+void GameBackground::touchEnded(Touch* touch) {
+  if (BaseBody* body = shownBody()) body->touchEnded(touch);
 }

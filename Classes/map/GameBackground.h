@@ -1,4 +1,4 @@
-// The touch layer under a map: hands every finger to the body that is shown.
+// The touch layer under a map: holds the map layer and hands every finger to the body that is shown.
 #pragma once
 
 #include "Classes/core/Prelude.h"
@@ -6,5 +6,10 @@
 
 class GameBackground : public Layer {
  public:
-  static GameBackground* create();
+  CREATE(GameBackground)
+  bool init() override;
+
+  bool touchBegan(Touch* touch) override;
+  void touchMoved(Touch* touch) override;
+  void touchEnded(Touch* touch) override;
 };

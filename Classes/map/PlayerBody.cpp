@@ -1,5 +1,6 @@
 #include "Classes/map/PlayerBody.h"
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -10,6 +11,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -74,6 +76,8 @@ void PlayerBody::startModels() {
   game->setresouseMultiple(json::floatAt(event, "p1", "fix"));
   game->setrankMultiple(json::floatAt(event, "p2", "fix"));
   game->setFriendsInfo(0);
+  if (!MainLoadingLayer::instance() && game->getGameBg())
+    if (auto* door = game->getGameBg()->child<DVLoadingDoor>(DVLoadingDoor::kTag)) door->openDoor();
 }
 
 void PlayerBody::fillModels() {

@@ -1,6 +1,8 @@
-// The door of clouds through which every change of place goes: it closes over the old place, takes that down,
-// asks for the next one and opens again. Nothing under it is touched.
+// The door of clouds through which every change of place goes: it closes over the old place, takes that down, asks for
+// the next one and opens again. Nothing under it is touched.
 #pragma once
+
+#include <array>
 
 #include "Classes/core/Prelude.h"
 #include "engine/nodes/Animation.h"
@@ -8,10 +10,12 @@
 
 class DVLoadingDoor : public Layer {
  public:
-  static DVLoadingDoor* creatDoor();
+  static constexpr int kTag = 999;  // of a door that is found again to be opened
+
+  static DVLoadingDoor* creatDoor() { return make<DVLoadingDoor>(); }
   bool init() override;
 
-  void closeDoor();  // `call` runs 1.2 s later
+  void closeDoor();  // `call` runs when it has closed
   void homeDoor();   // closed at once
   void openDoor();   // and gone
   void call();       // takes the old place down and asks for the next, as DvGM describes it
@@ -21,7 +25,12 @@ class DVLoadingDoor : public Layer {
   bool touchBegan(Touch* touch) override { return true; }
 
  private:
-  RefPtr<Sprite> clouds_[4];  // front left, front right, back left, back right
+  void addFigure();
+  void showFigure(bool shown);
+  void takeDown();
+  void route();
+
+  std::array<RefPtr<Sprite>, 4> clouds_;
   RefPtr<Sprite> figure_;
   RefPtr<Label> label_;
   RefPtr<Animation> animation_;

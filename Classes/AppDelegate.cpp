@@ -1,0 +1,78 @@
+#include "Classes/AppDelegate.h"
+
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/ScriptBindings.h"
+#include "Classes/core/ServerSettings.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/draw/Image.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Audio.h"
+#include "engine/system/Device.h"
+#include "engine/system/HttpTransfer.h"
+#include "engine/system/Settings.h"
+
+namespace {
+
+void chooseDesign() {
+  Director& director = Director::shared();
+  if (Device::target() == Device::Target::Tablet) {
+    director.setDesign({1024, 768}, Director::Policy::ExactFit);
+    return;
+  }
+  log("wwww---%f --hhh---%f---", director.windowSize().width, director.windowSize().height);
+  director.setDesign({960, 640}, Director::Policy::FixedHeight);
+}
+
+void writeFirstSettings() {
+  Settings& settings = Settings::shared();
+  if (settings.getBool("firstrun")) return;
+  settings.setText("language", "English");
+  settings.setBool("firstrun", true);
+  std::string language = DvGM::shared()->getUsingLanguange();
+  if (language.empty()) language = I18N::getInstance()->getCurLanguage();
+  settings.setBool("showBuildingName", language != "Arabic");
+  settings.setBool("isMusic", true);
+  settings.setBool("isEffect", true);
+  settings.setBool("showbattlereportTip", true);
+  settings.flush();
+}
+
+}  // namespace
+
+bool AppDelegate::launched() {
+  chooseDesign();
+  Image::setPackKey(ServerSettings::shared().textureKey);
+  writeFirstSettings();
+  // Wakes the sound device up; every later effect sets its own volume.
+  Audio::shared().playEffect("Music/Button.mp3");
+  Audio::shared().setEffectsVolume(0);
+  openGameScripts();
+  HttpTransfer::startUp();
+  doLogin();
+  return true;
+}
+
+void AppDelegate::doLogin() { Director::shared().run(MainLoadingLayer::scene()); }
+
+void AppDelegate::enteredBackground() {
+  DVAudioGM::sharedEngine()->setIsOnEffect(false);
+  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay()) battle->recordReplayTime();
+  Audio::shared().pauseMusic();
+  const int64_t now = Clock::microseconds();
+  DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
+  DvGM::shared()->setSwitchServerTimeOut(NetAPI::shareInstance()->getTimeStamp());
+}
+
+void AppDelegate::enteringForeground() {
+  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay()) battle->recoverReplayTime();
+  if (Settings::shared().getBool("isMusic")) Audio::shared().resumeMusic();
+  // Effects stay off until the Java side has done with its own sounds and says so.
+  DVAudioGM::sharedEngine()->setIsOnEffect(false);
+  NetAPI::shareInstance()->checkTimeOut();
+}

@@ -1,0 +1,101 @@
+// What the Java side tells the game. Java may call from any thread; the work is done on the rendering thread.
+#include <jni.h>
+
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/social/DVFriendsNode.h"
+#include "engine/base/RenderThread.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Java.h"
+#include "engine/system/Settings.h"
+
+namespace {
+
+void onRenderThread(std::function<void()> work) {
+  if (RenderThread::isCurrent())
+    work();
+  else
+    RenderThread::post(std::move(work));
+}
+
+void reloadFor(const std::string& userId) {
+  NetAPI::shareInstance()->setUserPid(userId);
+  DvGM::shared()->setGameIdNeedToBind(Platform::ownGameId());
+  reloadGame();
+}
+
+void reloadFriends() {
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud || !hud->child(130) || !hud->child(129)) return;
+  if (auto* page = hud->child(129)->child<DVFriendsNode>(205)) page->initNode();
+}
+
+// A reward for sharing, as long as the server grants some.
+void rewardSharing() {
+  Json::Value messages = DvConfig::shared()->getMessageConfig();
+  const int left = json::intAt(messages, "share", "num"), gold = json::intAt(messages, "share", "gold");
+  NetAccount* own = ownAccount();
+  if (left <= 0 || !own) return;
+  NetAPI::shareInstance()->getShareFeedAward();
+  own->addGold(gold);
+  messages["share"]["num"] = left - 1;
+  DvConfig::shared()->setMessageConfig(messages);
+  toast("obstackeAward", gold);
+  if (DvGM::shared()->getCurIsPlayer()) return;
+  Scene* scene = Director::shared().running();
+  Node* report = scene ? scene->child(1001) : nullptr;
+  if (Node* button = report ? report->child(10012) : nullptr) button->setVisible(false);
+}
+
+}  // namespace
+
+#define FROM_DOVRANE(name) JNIEXPORT void JNICALL Java_com_pexal_dovrane_Dovrane_##name
+#define FROM_LOGIN(name) JNIEXPORT void JNICALL Java_com_pexal_dovrane_Login_##name
+
+extern "C" {
+
+JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Dovrane_getGameId(JNIEnv* env, jclass) {
+  return static_cast<jstring>(Java::toJava(env, std::to_string(Platform::ownGameId())));
+}
+
+FROM_DOVRANE(InviteDone)(JNIEnv*, jclass, jint result) {
+  onRenderThread([result] { DvGM::shared()->setMVInviteState(result); });
+}
+FROM_DOVRANE(reloadFriend)(JNIEnv*, jclass) { onRenderThread(reloadFriends); }
+FROM_DOVRANE(nativeConnectFacebook)(JNIEnv*, jclass, jint) {}
+FROM_LOGIN(nativePostAward)(JNIEnv*, jclass) { onRenderThread(rewardSharing); }
+
+FROM_DOVRANE(nativeReloadGame)(JNIEnv* env, jclass, jstring user) {
+  onRenderThread([id = Java::fromJava(env, user)] { reloadFor(id); });
+}
+FROM_LOGIN(nativeReloadGame)(JNIEnv* env, jclass, jstring user) {
+  onRenderThread([id = Java::fromJava(env, user)] { reloadFor(id); });
+}
+FROM_DOVRANE(nativeReloadGame2)(JNIEnv*, jclass) {
+  onRenderThread([] {
+    DvGM::shared()->setGameIdNeedToBind(0);
+    reloadGame();
+  });
+}
+FROM_LOGIN(nativeReloadGame2)(JNIEnv*, jclass) { onRenderThread(reloadGame); }
+FROM_DOVRANE(nativeReloadGame3)(JNIEnv*, jclass) { onRenderThread(reloadGame); }
+FROM_LOGIN(nativeReloadGame3)(JNIEnv*, jclass) {
+  onRenderThread([] { Director::shared().end(); });
+}
+FROM_DOVRANE(nativeReloadGame4)(JNIEnv*, jclass) { onRenderThread(reloadGame); }
+
+FROM_DOVRANE(nativeResumeEffect)(JNIEnv*, jclass) {
+  onRenderThread([] {
+    if (Settings::shared().getBool("isEffect", true)) DVAudioGM::sharedEngine()->setIsOnEffect(true);
+  });
+}
+
+}  // extern "C"

@@ -1,0 +1,87 @@
+#include "Classes/core/Platform.h"
+
+#include <atomic>
+
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/social/DVFriendsNode.h"
+#include "engine/base/Log.h"
+#include "engine/base/Singleton.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Java.h"
+
+namespace {
+
+constexpr const char* kMainActivity = "com/pexal/dovrane/Dovrane";
+constexpr size_t kShortestFriendsText = 11;  // anything shorter holds no friend
+
+struct PlatformId {
+  const char *edition, *id;
+};
+constexpr PlatformId kPlatformIds[] = {
+    {"com.pexal.kr.google.dovrane", "kr_google"}, {"com.pexal.kr.naver.dovrane", "kr_naver"},
+    {"com.pexal.kr.tstore.dovrane", "kr_tstore"}, {"com.pexal.kr.olleh.dovrane", "kr_olleh"},
+    {"com.pexal.ar.google.dovrane", "ar_google"}, {"com.pexal.jp.google.dovrane", "jp_google"},
+    {"com.pexal.dovrane.uc", "android_uc"},
+};
+
+std::atomic<int> gameId{0};
+
+// The friends that a text lists, keyed by their platform ids; an empty object for any other text.
+Json::Value readFriends(const std::string& text) {
+  const Json::Value friends = text.size() < kShortestFriendsText ? Json::Value() : json::parse(text);
+  return friends.isObject() ? friends : Json::Value(Json::objectValue);
+}
+
+Json::Value idsOf(const Json::Value& friends) {
+  Json::Value ids(Json::arrayValue);
+  for (const std::string& id : json::members(friends)) ids.append(id);
+  return ids;
+}
+
+}  // namespace
+
+Platform* Platform::sharePlantform() { return Singleton<Platform>::get(); }
+
+std::string Platform::getPlatForm() const {
+  std::string id = DvGM::shared()->getAndroid_package_name();
+  for (const PlatformId& row : kPlatformIds)
+    if (id == row.edition) id = row.id;
+  log("pf_----%s", id.c_str());
+  return id;
+}
+
+std::string Platform::getVersion() const { return Java::text(kMainActivity, "getVersonName"); }
+bool Platform::isNetworkAvailble() const { return Java::text(kMainActivity, "isNetworkAvailble") == "true"; }
+
+void Platform::inviteFriends(const std::string& ids) {
+  Java::run(kMainActivity, "inviteFriends", {ids, tr("inviteMessage")});
+}
+void Platform::inviteFriendToAlliance(const std::string& ids, const std::string& allianceName) {
+  Java::run(kMainActivity, "inviteFriends", {ids, tr("welcomeToMyAlliance", allianceName)});
+}
+void Platform::inviteFriends() { Java::run(kMainActivity, "inviteFriends", {tr("inviteMessage")}); }
+
+void Platform::getFriendsInfo() {
+  DvGM* game = DvGM::shared();
+  const Json::Value friends = readFriends(Java::text(kMainActivity, "getFBFriends"));
+  if (!friends.empty()) {
+    game->setFriends(friends);
+    NetAPI::shareInstance()->getFriendsInfo(idsOf(friends), false);
+  } else if (DVFriendsNode* page = DVFriendsNode::shared()) {
+    page->setNoFriend();
+  }
+  const Json::Value others = readFriends(Java::text(kMainActivity, "getNotFBFriends"));
+  if (!others.empty()) {
+    game->setNotInstalledFriends(others);
+    game->setNotInstalledFriendsId(idsOf(others));
+  }
+}
+
+int Platform::ownGameId() { return gameId; }
+void Platform::setOwnGameId(int id) { gameId = id; }
+
+void reloadGame() { Director::shared().replace(MainLoadingLayer::scene()); }

@@ -1,0 +1,27 @@
+// What the Java side knows of the player's platform: edition, version, network, friends and invitations.
+#pragma once
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Object.h"
+
+class Platform : public Object {
+ public:
+  static Platform* sharePlantform();
+
+  std::string getPlatForm() const;  // the platform's id for the log-in
+  std::string getVersion() const;
+  bool isNetworkAvailble() const;
+  void inviteFriends(const std::string& ids);
+  void inviteFriendToAlliance(const std::string& ids, const std::string& allianceName);
+  void inviteFriends();
+  void getFriendsInfo();
+
+  // Game id of the own base, 0 without one: Java asks for it from any thread.
+  static int ownGameId();
+  static void setOwnGameId(int id);
+};
+
+// A new loading scene in place of whatever runs: the game starts again from the log-in.
+void reloadGame();
