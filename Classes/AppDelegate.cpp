@@ -62,7 +62,8 @@ void AppDelegate::doLogin() { Director::shared().run(MainLoadingLayer::scene());
 
 void AppDelegate::enteredBackground() {
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
-  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay()) battle->recordReplayTime();
+  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
+    battle->recordReplayTime();
   Audio::shared().pauseMusic();
   const int64_t now = Clock::microseconds();
   DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
@@ -70,7 +71,8 @@ void AppDelegate::enteredBackground() {
 }
 
 void AppDelegate::enteringForeground() {
-  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay()) battle->recoverReplayTime();
+  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
+    battle->recoverReplayTime();
   if (Settings::shared().getBool("isMusic")) Audio::shared().resumeMusic();
   // Effects stay off until the Java side has done with its own sounds and says so.
   DVAudioGM::sharedEngine()->setIsOnEffect(false);

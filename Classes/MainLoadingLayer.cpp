@@ -28,7 +28,7 @@ namespace {
 
 constexpr const char* kMainActivity = "com/pexal/dovrane/Dovrane";
 constexpr int kTouchPriority = -300;
-constexpr float kBarScale = 5.546875f;   // the picture of the bar is 128 points wide
+constexpr float kBarScale = 5.546875f;      // the picture of the bar is 128 points wide
 constexpr float kBuildAt = 5, kAlone = 20;  // per cent: the base is built; the bar waits there for the base
 
 // Where a store's edition finds its updates; any other edition has them on the content server.
@@ -249,6 +249,7 @@ void MainLoadingLayer::finish() {
 }
 
 void MainLoadingLayer::removeLoadingTexture() {
-  for (const char* picture : {"mainui/loading_effect.png", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"})
+  for (const char* picture :
+       {"mainui/loading_effect.png", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"})
     Pictures::shared().removeTexture(picture);
 }

@@ -1,5 +1,5 @@
-// The first scene of the game, and the scene of every reload: checks for an update, then loads the own base behind a
-// picture, with a bar that the base's body drives to 100 per cent.
+// The first scene of the game, and the scene of every reload: checks for an update, then loads the own base
+// behind a picture, with a bar that the base's body drives to 100 per cent.
 #pragma once
 
 #include <string>

@@ -11,6 +11,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/PropertyModel.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
