@@ -1,5 +1,6 @@
 #include "backend/Backend.h"
 
+#include <png.h>
 #include <zip.h>
 
 #include <algorithm>
@@ -40,6 +41,34 @@ std::string zipped(const std::map<std::string, std::string>& files) {
   return bytes;
 }
 
+// A head and shoulders in a colour of its own for each name.
+std::string paintHead(const std::string& name) {
+  constexpr int kSide = 100;
+  const size_t hue = std::hash<std::string>()(name);
+  std::vector<uint8_t> pixels;
+  for (int y = 0; y < kSide; ++y) {
+    for (int x = 0; x < kSide; ++x) {
+      const int dx = x - 50, head = y - 40, body = y - 100;
+      const bool inside = dx * dx + head * head < 400 || dx * dx + body * body < 1500;
+      for (int channel = 0; channel < 3; ++channel) {
+        const int shade = static_cast<int>(hue >> (8 * channel) & 127);
+        pixels.push_back(static_cast<uint8_t>(inside ? 235 - shade / 4 : 60 + shade));
+      }
+    }
+  }
+  png_image image{};
+  image.version = PNG_IMAGE_VERSION;
+  image.width = image.height = kSide;
+  image.format = PNG_FORMAT_RGB;
+  png_alloc_size_t size = 0;
+  std::string bytes;
+  if (png_image_write_to_memory(&image, nullptr, &size, 0, pixels.data(), 0, nullptr)) {
+    bytes.resize(size);
+    png_image_write_to_memory(&image, bytes.data(), &size, 0, pixels.data(), 0, nullptr);
+  }
+  return bytes;
+}
+
 bool endsWith(const std::string& text, const std::string& end) {
   return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
 }
@@ -61,7 +90,9 @@ struct Backend::Parts {
   explicit Parts(const Options& options) : world(makeWorld(options)) {}
 
   HttpReply answer(const HttpRequest& request);
-  HttpReply answerApi(const HttpRequest& request);
+  HttpReply answerApi(const HttpRequest& request, const std::string& action, bool spoiled);
+  HttpReply answerFile(const HttpRequest& request);
+  Json::Value answerScript(const std::string& script, const std::string& query);
   Json::Value serverList(const std::string& pid);
 
   mutable std::mutex mutex;  // guards everything but the HTTP server
@@ -70,37 +101,25 @@ struct Backend::Parts {
   std::vector<ApiRequest> requests;
   std::vector<Fault> faults;
   std::string version, package;
+  std::map<std::string, int> paidOrders;
   ChatServer chat{world.tables.word("rc4Word"), world.tables.word("chatToken")};
   HttpServer http{[this](const HttpRequest& request) { return answer(request); }};
 };
 
-HttpReply Backend::Parts::answerApi(const HttpRequest& request) {
+// A spoiled request is noted, but does nothing.
+HttpReply Backend::Parts::answerApi(const HttpRequest& request, const std::string& action, bool spoiled) {
   ApiRequest& received = requests.emplace_back();
-  // A fault names the action, so the request is read before it is looked for.
-  Json::Value document;
-  parse(parseForm(request.body)["N2JkNWVmMj"], document);
-  const std::string action = toText(at(document, "action"));
-  const auto fault = std::find_if(faults.begin(), faults.end(), [&action](const Fault& candidate) {
-    return candidate.action.empty() || candidate.action == action;
-  });
-
   HttpReply reply;
-  if (fault == faults.end() || fault->keepAnswer) {
+  if (!spoiled) {
     reply.body = compact(api.answer(request.body, received));
     world.save();
-  } else {
-    received.action = action;
-    received.params = at(document, "params");
-    received.document = document;
-    received.fields = parseForm(request.body);
-    received.refusal = "fault";
+    return reply;
   }
-  if (fault != faults.end()) {
-    const std::string answered = reply.body;
-    reply = fault->reply;
-    if (fault->keepAnswer) reply.body = answered;
-    if (--fault->times == 0) faults.erase(fault);
-  }
+  received.action = action;
+  received.fields = parseForm(request.body);
+  parse(received.fields["N2JkNWVmMj"], received.document);
+  received.params = at(received.document, "params");
+  received.refusal = "spoiled";
   return reply;
 }
 
@@ -121,26 +140,73 @@ Json::Value Backend::Parts::serverList(const std::string& pid) {
   return list;
 }
 
-HttpReply Backend::Parts::answer(const HttpRequest& request) {
-  const std::lock_guard<std::mutex> lock(mutex);
-  if (request.method == "POST" && request.path == "/backend-3.5/") return answerApi(request);
+// The plain scripts for accounts and payments.
+Json::Value Backend::Parts::answerScript(const std::string& script, const std::string& query) {
+  std::map<std::string, std::string> fields = parseForm(query);
+  Json::Value reply;
+  if (script == "reg.php" && fields["mid"] == world.tables.word("accessWord") &&
+      !fields["testerid"].empty()) {
+    reply["id"] = at(world.account(fields["testerid"]), "id");
+    reply["testerid"] = fields["testerid"];
+  } else if (script == "ucreg.php") {
+    // Any session of the partner store stands for one account there.
+    reply["data"]["ucid"] = static_cast<int>(std::hash<std::string>()(fields["sid"]) % 900000) + 100000;
+  } else if (script == "getuser.php") {
+    reply["id"] = toText(at(world.data, "accounts", fields["id"], "id"));
+  } else if (script == "uccallback.php") {
+    const auto paid = paidOrders.find(fields["orderid"]);
+    reply["flag"] = paid != paidOrders.end() ? 1 : 0;
+    reply["gold"] = paid != paidOrders.end() ? paid->second : 0;
+  }
+  return reply;
+}
 
+HttpReply Backend::Parts::answerFile(const HttpRequest& request) {
+  const auto has = [&request](const char* part) { return request.path.find(part) != std::string::npos; };
   HttpReply reply;
-  if (request.path.find("/packageVersion") != std::string::npos) {
+  if (has("/packageVersion")) {
     reply.body = version;
     reply.type = "text/plain";
-  } else if (request.path.find("/updatePackage") != std::string::npos && endsWith(request.path, ".zip") &&
-             !package.empty()) {
+  } else if (has("/updatePackage") && endsWith(request.path, ".zip") && !package.empty()) {
     reply.body = package;
     reply.type = "application/zip";
-  } else if (request.path == "/platlist_3.4.php") {
+  } else if (has("/heads/")) {
+    reply.body = paintHead(request.path);
+    reply.type = "image/png";
+  } else if (has("/platlist_3.4.php")) {
     reply.body = compact(serverList(parseForm(request.query)["uid"]));
+  } else if (has("/app/admin/")) {
+    reply.body = compact(answerScript(request.path.substr(request.path.rfind('/') + 1), request.query));
   } else {
     std::fprintf(stderr, "backend: no file %s\n", request.path.c_str());
     reply.status = 404;
     reply.body = "not found";
   }
   return reply;
+}
+
+HttpReply Backend::Parts::answer(const HttpRequest& request) {
+  const std::lock_guard<std::mutex> lock(mutex);
+  const bool isApi = request.method == "POST" && request.path == "/backend-3.5/";
+  std::string action;
+  if (isApi) {
+    Json::Value document;
+    parse(parseForm(request.body)["N2JkNWVmMj"], document);
+    action = toText(at(document, "action"));
+  }
+  const auto fault = std::find_if(faults.begin(), faults.end(), [&](const Fault& candidate) {
+    return isApi ? candidate.action.empty() || candidate.action == action
+                 : candidate.action.find('/') != std::string::npos &&
+                       request.path.find(candidate.action) != std::string::npos;
+  });
+  const bool spoiled = fault != faults.end() && !fault->keepAnswer;
+  HttpReply reply = isApi ? answerApi(request, action, spoiled) : answerFile(request);
+  if (fault == faults.end()) return reply;
+
+  HttpReply other = fault->reply;
+  if (fault->keepAnswer) other.body = reply.body;
+  if (--fault->times == 0) faults.erase(fault);
+  return other;
 }
 
 Backend::Backend(const Options& options) : parts_(std::make_unique<Parts>(options)) {
@@ -216,6 +282,11 @@ void Backend::setUpdatePackage(const std::string& version, const std::map<std::s
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   parts_->version = version;
   parts_->package = zipped(files);
+}
+
+void Backend::payOrder(const std::string& order, int gold) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->paidOrders[order] = gold;
 }
 
 void Backend::withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change) {

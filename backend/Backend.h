@@ -44,6 +44,7 @@ class Backend {
 
   // The next `times` requests of the action ("" is any) are answered with exactly this reply: an own body or
   // status, a delay, a cut, a dropped connection. With keepAnswer the action runs and its answer is the body.
+  // A name with "/" stands for the part of a path: "/packageVersion.php".
   void misbehave(const std::string& action, HttpReply reply, int times = 1, bool keepAnswer = false);
   void behave();
 
@@ -58,6 +59,9 @@ class Backend {
 
   // What the version files say and the package holds: file name to content.
   void setUpdatePackage(const std::string& version, const std::map<std::string, std::string>& files);
+
+  // The partner store reports an order as paid; before that it is open.
+  void payOrder(const std::string& order, int gold);
 
   // Looks at, or changes, an account's log-in document ("d").
   void withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change);

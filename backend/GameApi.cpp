@@ -8,7 +8,9 @@
 namespace backend {
 
 GameApi::GameApi(World& world) : world_(world) {
-  for (const std::vector<Action>* table : {&kLoginActions}) {
+  for (const std::vector<Action>* table :
+       {&kLoginActions, &kBuildingActions, &kArmyActions, &kHeroActions, &kShopActions, &kBattleActions,
+        &kAllianceActions, &kAllianceEventActions, &kEventActions, &kSocialActions}) {
     for (const Action& action : *table) actions_[action.name] = action.run;
   }
 }
@@ -72,11 +74,14 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
     return reply;
   }
 
-  Json::Value& account = world_.account(toText(request.params["testerid"]));
-  if (request.action == "init.getUserinfo" && toInt(request.document["ts"]) == 0) {
+  const std::string pid = toText(request.params["testerid"]);
+  const bool fresh = request.action == "init.getUserinfo" && toInt(request.document["ts"]) == 0;
+  if (fresh && toBool(at(world_.data, "accounts", pid, "deleted"))) world_.data["accounts"].removeMember(pid);
+  Json::Value& account = world_.account(pid);
+  if (fresh) {
     account["stamps"] = Json::objectValue;
     account["stamps"][toText(reply["t"])] = true;
-    seen_.erase(toText(request.params["testerid"]));
+    seen_.erase(pid);
   }
 
   reply["c"] = 1;
@@ -89,8 +94,13 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
     return reply;
   }
   Call call{world_, request.params, account, account["info"], account["info"]["u"], reply, world_.now()};
-  Json::Value data = action->second(call);
-  call.reply["d"] = std::move(data);
+  try {
+    Json::Value data = action->second(call);
+    call.reply["d"] = std::move(data);
+  } catch (const Json::Exception& error) {  // a value of a kind that the handler did not reckon with
+    std::fprintf(stderr, "backend: \"%s\" failed: %s\n", request.action.c_str(), error.what());
+    call.reply["c"] = -1;
+  }
   return call.reply;
 }
 

@@ -57,6 +57,7 @@ std::string compact(const Json::Value& value) {
     Json::StreamWriterBuilder made;
     made["indentation"] = "";
     made["emitUTF8"] = true;
+    made["precision"] = 10;
     return made;
   }();
   return Json::writeString(builder, value);

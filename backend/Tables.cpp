@@ -39,6 +39,17 @@ int64_t Tables::buildingLife(const std::string& category, const std::string& nam
   return std::max<int64_t>(1, toInt(at(building(category, name, level), "_data", "life")));
 }
 
+int Tables::side(const std::string& category, const std::string& name) const {
+  const std::string file = category + "_" + name;
+  if (const auto known = sides_.find(file); known != sides_.end()) return known->second;
+  Json::Value description;
+  const std::string text = readFile(folder + "buildings/" + file + ".json");
+  if (!text.empty()) parse(text, description);
+  const int64_t row = toInt(at(description, "row"));
+  const int usual = category == "defense" || category == "landmine" ? 1 : category == "basement" ? 4 : 3;
+  return sides_[file] = row >= 1 && row <= 6 ? static_cast<int>(row) : usual;
+}
+
 int64_t Tables::xpOfLevel(int64_t level) const {
   return toInt(at(config, "level", std::to_string(level), "xp"));
 }

@@ -4,6 +4,7 @@
 
 #include <json/json.h>
 
+#include <map>
 #include <string>
 
 namespace backend {
@@ -18,8 +19,13 @@ struct Tables {
 
   const Json::Value& building(const std::string& category, const std::string& name, int64_t level) const;
   int64_t buildingLife(const std::string& category, const std::string& name, int64_t level) const;
+  // Cells along one side of the footprint, from the kind's description.
+  int side(const std::string& category, const std::string& name) const;
   int64_t xpOfLevel(int64_t level) const;
   std::string word(const char* setting) const;
+
+ private:
+  mutable std::map<std::string, int> sides_;  // as far as they have been read
 };
 
 }  // namespace backend

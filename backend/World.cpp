@@ -1,12 +1,18 @@
 #include "backend/World.h"
 
+#include <algorithm>
 #include <cstdio>
 #include <fstream>
 #include <sstream>
 
+#include "backend/Base.h"
 #include "backend/Json.h"
 
 namespace backend {
+
+// Computer players are there from the start, so that lists, opponents and alliances are not empty.
+constexpr int kNeighbours = 9;
+constexpr int64_t kFirstId = 10001;  // the game enters no base with a lower number
 
 void World::load() {
   if (!statePath.empty()) {
@@ -22,7 +28,10 @@ void World::load() {
   }
   if (data.isObject()) return;
   into(data, "accounts");
-  addAccount("neighbour", "neighbour");
+  data["alliances"] = makeAlliances();
+  for (int number = 1; number <= kNeighbours; ++number) {
+    addAccount("neighbour" + std::to_string(number), "neighbour", number);
+  }
 }
 
 void World::save() const {
@@ -36,11 +45,18 @@ void World::save() const {
   }
 }
 
-void World::addAccount(const std::string& pid, const std::string& kind) {
-  const int64_t id = 10001 + static_cast<int64_t>(at(data, "accounts").size());
+int64_t World::newId() {
+  const int64_t id = std::max<int64_t>(toInt(at(data, "lastId")), 1000) + 1;
+  data["lastId"] = id;
+  return id;
+}
+
+void World::addAccount(const std::string& pid, const std::string& kind, int number) {
+  const int64_t id = std::max(kFirstId, toInt(at(data, "lastPlayer")) + 1);
+  data["lastPlayer"] = id;
   Json::Value made;
   made["id"] = id;
-  made["info"] = makeBase(*this, kind);
+  made["info"] = makeAccount(*this, kind, number);
   Json::Value& user = made["info"]["u"];
   user["id"] = id;
   user["pId"] = pid;
@@ -49,7 +65,7 @@ void World::addAccount(const std::string& pid, const std::string& kind) {
 }
 
 Json::Value& World::account(const std::string& pid) {
-  if (!at(data, "accounts", pid).isObject()) addAccount(pid, newAccount);
+  if (!at(data, "accounts", pid).isObject()) addAccount(pid, newAccount, 0);
   return data["accounts"][pid];
 }
 
@@ -58,43 +74,6 @@ Json::Value* World::accountById(int64_t id) {
     if (toInt(at(account, "id")) == id) return &account;
   }
   return nullptr;
-}
-
-Json::Value& putBuilding(const World& world, Json::Value& info, const std::string& category,
-                         const std::string& name, int level, int cellX, int cellY) {
-  int64_t bid = toInt(at(info, "nextBid"));
-  info["nextBid"] = ++bid;
-  Json::Value& record = into(info, "b", category, name, "_ab", std::to_string(bid));
-  // The map point of the cell's middle: 28 points a cell, drawn as a diamond twice as wide as high.
-  record["x"] = 1280 + 28 * (cellX - cellY);
-  record["y"] = 408 + 14 * (cellX + cellY + 1);
-  record["level"] = level;
-  record["life"] = world.tables.buildingLife(category, name, level);
-  record["status"] = record["start"] = record["st"] = 0;
-  return record;
-}
-
-Json::Value* findBuilding(Json::Value& info, const std::string& category, const std::string& name,
-                          const std::string& bid) {
-  if (!at(info, "b", category, name, "_ab", bid).isObject()) return nullptr;
-  return &info["b"][category][name]["_ab"][bid];
-}
-
-void settle(const World& world, Json::Value& info) {
-  const int64_t now = world.now();
-  Json::Value& buildings = into(info, "b");
-  for (const std::string& category : buildings.getMemberNames()) {
-    for (const std::string& name : buildings[category].getMemberNames()) {
-      for (Json::Value& record : into(buildings, category, name, "_ab")) {
-        const int64_t status = toInt(record["status"]);
-        if (status < 1 || status > 3 || toInt(record["st"]) > now) continue;
-        if (status == 2) record["level"] = toInt(record["level"]) + 1;
-        record["life"] = world.tables.buildingLife(category, name, toInt(record["level"]));
-        record["status"] = record["start"] = record["st"] = 0;
-        record.removeMember("lastStatus");
-      }
-    }
-  }
 }
 
 }  // namespace backend

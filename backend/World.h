@@ -1,4 +1,5 @@
-// Everything the servers remember: the accounts, each with the very document that its log-in reply shows.
+// Everything the servers remember: the accounts, each with the very document that its log-in reply shows, the
+// alliances and the replays.
 #pragma once
 
 #include <json/json.h>
@@ -15,9 +16,12 @@ struct World {
   std::function<int64_t()> clock;
   std::string newAccount;  // "new" or "rich"
   std::string statePath;   // empty: nothing is written
-  Json::Value data;        // {"accounts": {pid: {"id", "stamps", "info"}}}
+  // "accounts": by player text, each {"id", "stamps", "info": the log-in reply's "d", "reports"};
+  // "alliances": by id; "replays": by battle id; "lastId": for whatever needs a number of its own.
+  Json::Value data;
 
   int64_t now() const { return clock(); }
+  int64_t newId();
 
   // A file that cannot be read is kept beside the new one, and play starts afresh.
   void load();
@@ -29,20 +33,7 @@ struct World {
   Json::Value* accountById(int64_t id);
 
  private:
-  void addAccount(const std::string& pid, const std::string& kind);
+  void addAccount(const std::string& pid, const std::string& kind, int number);
 };
-
-// The document of a fresh account; kind: "new", "rich" or "neighbour".
-Json::Value makeBase(const World& world, const std::string& kind);
-
-// Carries everything on to now: finished buildings, trained troops, research.
-void settle(const World& world, Json::Value& info);
-
-// One building record; the cell is the middle of its footprint.
-Json::Value& putBuilding(const World& world, Json::Value& info, const std::string& category,
-                         const std::string& name, int level, int cellX, int cellY);
-// Null when there is no such building.
-Json::Value* findBuilding(Json::Value& info, const std::string& category, const std::string& name,
-                          const std::string& bid);
 
 }  // namespace backend

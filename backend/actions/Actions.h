@@ -1,5 +1,6 @@
 // What the game server does for each action. A handler changes the account and returns the reply's "d"; the
-// tables stand beside the handlers, a file a topic.
+// tables stand beside the handlers, a file a topic. The servers believe what the client has worked out
+// (amounts collected, damage done) and never let a stock fall below 0.
 #pragma once
 
 #include <json/json.h>
@@ -7,6 +8,7 @@
 #include <string>
 #include <vector>
 
+#include "backend/Base.h"
 #include "backend/Json.h"
 #include "backend/World.h"
 
@@ -18,12 +20,16 @@ struct Call {
   Json::Value& account;
   Json::Value& info;  // the account's log-in document
   Json::Value& user;  // "u" of it
-  Json::Value reply;  // further members of the whole reply: "c", "t", "s" ...
+  Json::Value reply;  // the whole reply; a handler may set "c" or add members
   const int64_t now;
 
   int64_t number(const char* key) const { return toInt(at(params, key)); }
   std::string text(const char* key) const { return toText(at(params, key)); }
   bool flag(const char* key) const { return toBool(at(params, key)); }
+  const Tables& tables() const { return world.tables; }
+  // The building named by "catogory" (or "category"), "name" and "bid"; null when there is none.
+  Json::Value* building() const;
+  std::string category() const;
 };
 
 struct Action {
@@ -31,6 +37,27 @@ struct Action {
   Json::Value (*run)(Call&);
 };
 
-extern const std::vector<Action> kLoginActions;
+extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, kHeroActions, kShopActions,
+    kBattleActions, kAllianceActions, kAllianceEventActions, kEventActions, kSocialActions;
+
+// Prices in gold, as the game shows them.
+int64_t goldForTime(int64_t seconds);
+int64_t goldForResource(int64_t amount);
+
+// price: {"ra", "rb", "rc"}. What is missing is paid in gold when fill is set.
+void pay(Json::Value& user, const Json::Value& price, bool fill = false);
+// Half of the first resource that the price names.
+void refund(Json::Value& user, const Json::Value& price);
+void payGold(Json::Value& user, int64_t gold);
+
+// The short records of players and alliances in lists.
+Json::Value allianceFacts(World& world, int64_t id);
+
+inline Json::Value done() { return Json::objectValue; }
+inline Json::Value flagged(bool value) {
+  Json::Value data;
+  data["flag"] = value;
+  return data;
+}
 
 }  // namespace backend

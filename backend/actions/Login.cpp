@@ -2,19 +2,50 @@
 
 namespace backend {
 
-static Json::Value getUserInfo(Call& call) {
-  settle(call.world, call.info);
-  call.user["loginCount"] = toInt(call.user["loginCount"]) + 1;
-  return call.info;
+namespace {
+
+// The five daily gifts: what was taken, today's, tomorrow's and later ones.
+void showSignIn(Call& call) {
+  Json::Value& sign = into(call.info, "fun", "sign");
+  const int64_t signedDays = toInt(sign["q"]), today = signedDays % 5 + 1;
+  const bool due = toInt(at(call.account, "signed")) != call.now / 86400;
+  for (int64_t day = 1; day <= 5; ++day) {
+    Json::Value& gift = into(sign, "reward", std::to_string(day));
+    gift["r"] = 300 * day * headquartersLevel(call.info);
+    gift["d"] = day == today && due ? 1 : 0;
+    // 1 today's, 2 taken, 3 tomorrow's, 4 and more later.
+    gift["flag"] = day < today ? 2 : day == today && due ? 1 : day - today + (due ? 2 : 3);
+  }
 }
 
-static Json::Value updateStatus(Call& call) {
+void beginDay(Call& call) {
+  const int64_t day = call.now / 86400;
+  if (toInt(at(call.account, "day")) == day) return;
+  call.account["day"] = day;
+  addNumber(call.user["loginDay"], 1);
+  call.user["vip"]["f"] = 1;
+  call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
+  call.account.removeMember("donated");
+  for (Json::Value& category : into(call.info, "dt", "d")) category["f"] = 0;
+  call.info["dt"]["u"]["blevel"] = headquartersLevel(call.info);
+}
+
+Json::Value getUserInfo(Call& call) {
+  beginDay(call);
+  showSignIn(call);
   settle(call.world, call.info);
-  call.reply["s"]["u"]["xp"] = call.user["xp"];
-  Json::Value data;
-  data["vip"]["level"] = call.user["vip"]["level"];
+  addNumber(call.user["loginCount"], 1);
+  Json::Value data = call.info;
+  call.info.removeMember("m");  // the attacks suffered are shown once
   return data;
 }
+
+Json::Value updateStatus(Call& call) {
+  settle(call.world, call.info);
+  return done();
+}
+
+}  // namespace
 
 const std::vector<Action> kLoginActions = {
     {"init.getUserinfo", getUserInfo},

@@ -1,0 +1,213 @@
+// Time passing on a base.
+#include <algorithm>
+#include <cmath>
+
+#include "backend/Base.h"
+#include "backend/Json.h"
+
+namespace backend {
+
+namespace {
+
+void finishBuilding(const Tables& tables, Json::Value& info, const Building& building) {
+  Json::Value& record = *building.record;
+  if (toInt(record["status"]) == 2) addNumber(record["level"], 1);
+  const int64_t level = toInt(record["level"]);
+  const Json::Value& row = tables.building(building.category, building.name, level);
+  const Json::Value& price = at(row, "resource");
+  if (toInt(record["status"]) != 3) {
+    const double effort = static_cast<double>(toInt(at(price, "ra")) + toInt(at(price, "rb"))) / 20 +
+                          static_cast<double>(toInt(at(row, "time"))) / 6;
+    addExperience(tables, info["u"], static_cast<int64_t>(effort) + toInt(at(price, "rc")) * 5);
+  }
+  record["life"] = tables.buildingLife(building.category, building.name, level);
+  record["status"] = record["start"] = record["st"] = 0;
+  record.removeMember("lastStatus");
+}
+
+// queue: [in production, waiting, ...], each {"_n": "group.kind" or false, "_c"}. Returns what came out of
+// it.
+std::vector<std::string> produce(Json::Value& holder, int64_t now,
+                                 const std::function<int64_t(const std::string&)>& seconds,
+                                 const std::function<bool(const std::string&)>& hasRoom) {
+  std::vector<std::string> made;
+  Json::Value& queue = holder["pq"];
+  int64_t start = toInt(holder["pt"]);
+  while (queue.isArray() && !queue.empty() && queue[0]["_n"].isString()) {
+    const std::string kind = queue[0]["_n"].asString();
+    if (start + seconds(kind) > now || !hasRoom(kind)) break;
+    start += seconds(kind);
+    made.push_back(kind);
+    queue[0]["_n"] = false;
+    queue[0]["_c"] = 0;
+    if (queue.size() < 2 || !queue[1]["_n"].isString()) break;
+    queue[0]["_n"] = queue[1]["_n"];
+    queue[0]["_c"] = 1;
+    addNumber(queue[1]["_c"], -1);
+    if (toInt(queue[1]["_c"]) < 1) {
+      Json::Value removed;
+      queue.removeIndex(1, &removed);
+    }
+  }
+  holder["pt"] = start;
+  return made;
+}
+
+int64_t housing(const Tables& tables, const std::string& key) {
+  return toInt(at(tables.config, "soilders", key.substr(key.find('.') + 1), "1", "_data", "h"));
+}
+
+void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
+  const auto seconds = [&](const std::string& key) {
+    return toInt(at(world.tables.config, "soilders", key.substr(key.find('.') + 1), "1", "_data", "t"));
+  };
+  const auto hasRoom = [&](const std::string& key) {
+    Json::Value& user = info["u"];
+    const int64_t after = toInt(user["population"]) + housing(world.tables, key);
+    if (after > toInt(user["maxPopulation"])) return false;
+    user["population"] = after;
+    return true;
+  };
+  for (const std::string& key : produce(barracks, world.now(), seconds, hasRoom)) {
+    Json::Value& troop = info["s"][key];
+    if (!troop.isObject()) troop = makeTroop(world.tables, key.substr(key.find('.') + 1), 0, 1);
+    addNumber(troop["_c"], 1);
+  }
+}
+
+void makeMissiles(const World& world, Json::Value& info) {
+  const Tables& tables = world.tables;
+  int64_t stock = 0, room = 0;
+  for (const Json::Value& missile : into(info, "missile", "d")) stock += toInt(at(missile, "n"));
+  for (const Building& building : buildings(info)) {
+    if (building.category != "missilebase") continue;
+    room += toInt(
+        at(tables.building("missilebase", building.name, toInt((*building.record)["level"])), "population"));
+  }
+  const auto seconds = [&](const std::string& key) {
+    const std::string level = std::to_string(std::max<int64_t>(1, toInt(at(info, "missile", "d", key, "l"))));
+    return toInt(at(tables.config, "missile", key.substr(key.find('.') + 1), level, "_data", "t"));
+  };
+  for (Json::Value& base : into(info, "missile", "b")) {
+    for (const std::string& key :
+         produce(base, world.now(), seconds, [&](const std::string&) { return stock++ < room; })) {
+      Json::Value& missile = into(info, "missile", "d", key);
+      missile["l"] = std::max<int64_t>(1, toInt(missile["l"]));
+      addNumber(missile["n"], 1);
+    }
+  }
+}
+
+// "uw": {"soilders.c1": [start, seconds]}
+void finishResearch(const World& world, Json::Value& info, Json::Value& centre) {
+  Json::Value& work = centre["uw"];
+  if (!work.isObject() || work.empty()) return;
+  const std::string key = work.getMemberNames().front();
+  const Json::Value& times = work[key];
+  if (!times.isArray() || toInt(times[0]) + toInt(times[1]) > world.now()) return;
+  if (key.rfind("missile.", 0) == 0) {
+    Json::Value& missile = into(info, "missile", "d", key);
+    missile["l"] = std::max<int64_t>(1, toInt(missile["l"])) + 1;
+  } else {
+    Json::Value& troop = info["s"][key];
+    if (!troop.isObject()) troop = makeTroop(world.tables, key.substr(key.find('.') + 1), 0, 1);
+    troop["level"] = std::max<int64_t>(1, toInt(troop["level"])) + 1;
+  }
+  work = Json::objectValue;
+}
+
+void careForHeroes(const World& world, Json::Value& info) {
+  const int64_t now = world.now();
+  for (const char* roster : {"h1", "h2"}) {
+    for (Json::Value& hero : into(info, "hero", "d", roster, "data")) {
+      const std::string next = std::to_string(toInt(hero["l"]) + 1);
+      const int64_t start = toInt(hero["start"]);
+      if (start && start + toInt(at(world.tables.config, "hero", "levelup", roster, next, "t")) <= now) {
+        addNumber(hero["l"], 1);
+        hero["start"] = 0;
+        hero["life"]["v"] = heroLife(world.tables, roster, hero);
+      }
+      Json::Value& life = into(hero, "life");
+      if (!toInt(life["t"])) continue;
+      const Json::Value& rate = at(world.tables.config, "hero", "data", roster, toText(hero["c"]), "pl");
+      const double healed =
+          rate.isArray() ? rate[0].asDouble() * static_cast<double>(now - toInt(life["t"])) : 0;
+      const int64_t full = heroLife(world.tables, roster, hero);
+      life["v"] = std::min(full, toInt(life["v"]) + static_cast<int64_t>(healed));
+      life["t"] = toInt(life["v"]) < full ? now : 0;
+    }
+  }
+}
+
+void measure(const World& world, Json::Value& info) {
+  Json::Value& user = info["u"];
+  int64_t holds[] = {2000, 2000, 0}, population = 0, beds = 0;
+  for (const Building& building : buildings(info)) {
+    if (toInt((*building.record)["status"]) == 1) continue;
+    const Json::Value& row =
+        world.tables.building(building.category, building.name, toInt((*building.record)["level"]));
+    if (building.category == "house") beds += toInt(at(row, "population"));
+    if (building.category != "storage") continue;
+    holds[0] += toInt(at(row, "storage", "ra"));
+    holds[1] += toInt(at(row, "storage", "rb"));
+    holds[2] += toInt(at(row, "storage", "rc"));
+  }
+  user["maxRa"] = holds[0];
+  user["maxRb"] = holds[1];
+  user["maxRc"] = holds[2];
+  for (const char* resource : {"ra", "rb", "rc"}) addResource(user, resource, 0);
+  for (const std::string& key : into(info, "s").getMemberNames()) {
+    population += toInt(at(info, "s", key, "_c")) * housing(world.tables, key);
+  }
+  const int64_t vip = toInt(at(user, "vip", "level"));
+  user["population"] = population;
+  user["maxPopulation"] =
+      beds + toInt(at(world.tables.config, "vipConfig", std::to_string(vip), "papulationAdd"));
+}
+
+}  // namespace
+
+void addNumber(Json::Value& value, int64_t amount) { value = toInt(value) + amount; }
+
+void addResource(Json::Value& user, const std::string& resource, int64_t amount) {
+  std::string limit = "max" + resource;
+  limit[3] = 'R';
+  user[resource] =
+      std::clamp<int64_t>(toInt(user[resource]) + amount, 0, std::max<int64_t>(0, toInt(user[limit])));
+}
+
+void addExperience(const Tables& tables, Json::Value& user, int64_t gained) {
+  addNumber(user["xp"], gained);
+  int64_t level = std::max<int64_t>(1, toInt(user["level"]));
+  while (level < 59 && tables.xpOfLevel(level + 1) > 0 && tables.xpOfLevel(level + 1) <= toInt(user["xp"]))
+    ++level;
+  user["level"] = level;
+  user["maxXp"] = tables.xpOfLevel(level + 1);
+}
+
+void settle(const World& world, Json::Value& info) {
+  measure(world, info);
+  for (const Building& building : buildings(info)) {
+    Json::Value& record = *building.record;
+    const int64_t status = toInt(record["status"]);
+    if (status >= 1 && status <= 3 && toInt(record["st"]) <= world.now()) {
+      if (building.category == "obstacle") {
+        if (toBool(record["r"])) {
+          addNumber(info["u"]["gold"],
+                    toInt(at(world.tables.building("obstacle", building.name, 1), "r", "gold")));
+        }
+        info["b"]["obstacle"][building.name]["_ab"].removeMember(building.bid);
+        continue;
+      }
+      finishBuilding(world.tables, info, building);
+    }
+    if (toInt(record["status"]) != 0) continue;
+    if (building.category == "barracks") trainTroops(world, info, record);
+    if (building.category == "techcenter") finishResearch(world, info, record);
+  }
+  makeMissiles(world, info);
+  careForHeroes(world, info);
+  measure(world, info);
+}
+
+}  // namespace backend

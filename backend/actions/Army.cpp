@@ -1,0 +1,174 @@
+#include <algorithm>
+
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int kSlots = 5;  // one in production, four waiting
+
+// The queue as it is kept: what is empty or of another group is left out, so that the rest moves up.
+Json::Value readQueue(const Json::Value& package, const std::string& group) {
+  Json::Value queue = Json::arrayValue;
+  for (int slot = 0; slot < kSlots; ++slot) {
+    const Json::Value& entry = at(package, std::to_string(slot));
+    const std::string kind = toText(at(entry, "_n"));
+    const int64_t count = std::clamp<int64_t>(toInt(at(entry, "_c")), 0, 1000);
+    if (count < 1 || kind.rfind(group, 0) != 0) continue;
+    Json::Value kept;
+    kept["_n"] = kind;
+    kept["_c"] = slot == 0 ? 1 : count;
+    queue.append(kept);
+  }
+  return queue;
+}
+
+Json::Value queuePrice(const Call& call, const Json::Value& queue) {
+  Json::Value price;
+  for (const Json::Value& entry : queue) {
+    const std::string key = toText(at(entry, "_n"));
+    if (key.empty()) continue;
+    const std::string level = std::to_string(std::max<int64_t>(1, toInt(at(call.info, "s", key, "level"))));
+    const Json::Value& unit =
+        at(call.tables().config, "soilders", key.substr(key.find('.') + 1), level, "resource");
+    for (const char* resource : {"rb", "rc"}) {
+      addNumber(price[resource], toInt(at(unit, resource)) * toInt(at(entry, "_c")));
+    }
+  }
+  return price;
+}
+
+void replaceQueue(const Call& call, Json::Value& holder, const Json::Value& queue) {
+  const bool running = holder["pq"].isArray() && !holder["pq"].empty() && toInt(holder["pt"]) > 0 &&
+                       !queue.empty() && holder["pq"][0]["_n"] == queue[0]["_n"];
+  if (!running) holder["pt"] = call.now;
+  holder["pq"] = queue;
+}
+
+// The whole new queue arrives; what changed since the last one is paid or given back.
+Json::Value trainQueue(Call& call) {
+  settle(call.world, call.info);
+  Json::Value* barracks = findBuilding(call.info, "barracks", call.text("name"), call.text("bid"));
+  if (!barracks) return done();
+  const Json::Value queue = readQueue(at(call.params, "qn"), "soilders.");
+  const Json::Value before = queuePrice(call, (*barracks)["pq"]);
+  Json::Value price = queuePrice(call, queue);
+  for (const char* resource : {"rb", "rc"}) addNumber(price[resource], -toInt(at(before, resource)));
+  pay(call.user, price, call.flag("ifFillRes"));
+  replaceQueue(call, *barracks, queue);
+  return done();
+}
+
+// "res": what was given back for cancelled missiles less what new ones cost.
+Json::Value missileQueue(Call& call) {
+  settle(call.world, call.info);
+  replaceQueue(call, into(call.info, "missile", "b", call.text("bid")),
+               readQueue(at(call.params, "qn"), "missile."));
+  Json::Value price;
+  price["rb"] = -call.number("res");
+  pay(call.user, price, call.flag("ifFillRes"));
+  return done();
+}
+
+Json::Value finishMissiles(Call& call) {
+  payGold(call.user, goldForTime(call.number("fTime")));
+  into(call.info, "missile", "b", call.text("bid"))["pt"] = 1;
+  settle(call.world, call.info);
+  return done();
+}
+
+Json::Value* techCentre(Call& call) { return findBuilding(call.info, "techcenter", "tc1", call.text("bid")); }
+
+Json::Value research(Call& call) {
+  Json::Value* centre = techCentre(call);
+  if (!centre) return done();
+  const std::string name = call.text("name"), key = call.category() + "." + name;
+  const bool missile = call.category() == "missile";
+  const int64_t level = std::max<int64_t>(
+      1, toInt(missile ? at(call.info, "missile", "d", key, "l") : at(call.info, "s", key, "level")));
+  const Json::Value& row = at(call.tables().config, call.category(), name, std::to_string(level + 1));
+  pay(call.user, at(row, missile ? "uresource" : "ur"), call.flag("ifFillRes"));
+  Json::Value times = Json::arrayValue;
+  times.append(call.now);
+  times.append(toInt(missile ? at(row, "_data", "ut") : at(row, "uh")));
+  (*centre)["uw"] = Json::objectValue;
+  (*centre)["uw"][key] = times;
+  return done();
+}
+
+Json::Value finishResearchNow(Call& call) {
+  Json::Value* centre = techCentre(call);
+  if (!centre || !(*centre)["uw"].isObject()) return done();
+  for (Json::Value& times : (*centre)["uw"]) {
+    payGold(call.user, goldForTime(toInt(times[0]) + toInt(times[1]) - call.now));
+    times[1] = 0;
+  }
+  settle(call.world, call.info);
+  return done();
+}
+
+Json::Value& troop(Call& call) {
+  Json::Value& record = into(call.info, "s")["soilders." + call.text("name")];
+  if (!record.isObject()) record = makeTroop(call.tables(), call.text("name"), 0, 1);
+  return record;
+}
+
+// A new draw of the four aptitudes; locked ones stay. It waits until the player keeps it or not.
+Json::Value transform(Call& call) {
+  const std::string key = "soilders." + call.text("name");
+  Json::Value& record = troop(call);
+  const Json::Value& locked = at(call.params, "lock");
+  const auto isLocked = [&locked](const char* value) {
+    return locked.isArray() && std::find(locked.begin(), locked.end(), Json::Value(value)) != locked.end();
+  };
+  addNumber(record["chnum"], 1);
+  int64_t draw = call.now + toInt(record["chnum"]) * 7;
+  for (const char* value : {"d", "df", "l", "s"}) {
+    Json::Value& change = record["change"][value];
+    if (isLocked(value)) {
+      change["_p"] = record["attr"][value]["_p"];
+    } else {
+      change["_p"] = 1 + (draw = draw * 1103515245 % 2147483647) % 4;
+    }
+    const Json::Value& base = at(call.tables().config, "soilderP", key, value, toText(change["_p"]), "base");
+    change["base"] = base.isArray() && !base.empty() ? base[0] : Json::Value(0);
+  }
+  if (call.text("type") == "free") {
+    into(call.info, "s", "soilders.c1")["lst"] = call.now;
+  } else {
+    const std::string count = std::to_string(locked.isArray() ? locked.size() : 0);
+    payGold(call.user, toInt(at(call.tables().config, "changeSoilderAttr", "lock", count, "price")));
+  }
+  Json::Value data;
+  data["soilders"][key]["change"] = record["change"];
+  data["soilders"][key]["chnum"] = record["chnum"];
+  data["soilders"][key]["lst"] = at(call.info, "s", "soilders.c1", "lst");
+  return data;
+}
+
+Json::Value keepTransformation(Call& call) {
+  Json::Value& record = troop(call);
+  if (call.text("type") == "replace" && record["change"].isObject()) {
+    for (const std::string& value : record["change"].getMemberNames()) {
+      record["attr"][value]["_p"] = record["change"][value]["_p"];
+      record["attr"][value]["base"] = record["change"][value]["base"];
+    }
+  }
+  record.removeMember("change");
+  return done();
+}
+
+}  // namespace
+
+const std::vector<Action> kArmyActions = {
+    {"user.addQueue", trainQueue},
+    {"user.addMissileQueue", missileQueue},
+    {"user.finishMissile", finishMissiles},
+    {"user.trainSoilder", research},
+    {"user.completeTrainSoilder", finishResearchNow},
+    {"user.changeSoildersAttribute", transform},
+    {"user.setSoildersAttribute", keepTransformation},
+};
+
+}  // namespace backend

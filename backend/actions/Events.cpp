@@ -1,0 +1,390 @@
+// Tasks, gifts, the arena, the individual contest and the other events.
+#include <algorithm>
+
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int64_t kDay = 86400;
+
+Json::Value nothing(Call&) { return done(); }
+
+// Hands out a copy of the entries; returns it with what was made for them.
+Json::Value hand(Call& call, const Json::Value& entries) {
+  Json::Value goods = Json::arrayValue;
+  if (entries.isArray() || entries.isObject()) {
+    for (const Json::Value& entry : entries) goods.append(entry);
+  }
+  giveAll(call.world, call.info, goods);
+  return goods;
+}
+
+const Json::Value& taskRow(Call& call) {
+  const std::string level = toText(at(call.info, "dt", "u", "blevel"));
+  return at(call.tables().config, "dailyTask", level, call.text("rewardid"));
+}
+
+Json::Value taskReward(Call& call) {
+  Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
+  if (toInt(category["f"]) == 2) return done();
+  category["f"] = 2;
+  hand(call, at(taskRow(call), "r"));
+  return done();
+}
+
+Json::Value finishTasks(Call& call) {
+  const Json::Value& needs = at(taskRow(call), "_need");
+  Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
+  for (const std::string& task : needs.getMemberNames()) {
+    Json::Value& count = into(category, "info", task)["n"];
+    if (toInt(count) < toInt(at(needs, task, "n"))) payGold(call.user, toInt(at(needs, task, "g")));
+    count = at(needs, task, "n");
+  }
+  category["f"] = 1;
+  return done();
+}
+
+// An achievement has three stages; "f" 2 when the last has been rewarded.
+Json::Value achievement(Call& call) {
+  const std::string key = call.text("aid");
+  if (!at(call.info, "ach", "d", key).isObject()) return done();
+  Json::Value& reached = call.info["ach"]["d"][key];
+  if (toInt(reached["f"]) == 2) return done();
+  const Json::Value& prize = at(call.tables().config, "achievements", key, toText(reached["p"]), "r");
+  addNumber(call.user["credit"], toInt(at(prize, "c")));
+  addNumber(call.user["gold"], toInt(at(prize, "g")));
+  reached["f"] = toInt(reached["p"]) >= 3 ? 2 : 0;
+  if (toInt(reached["p"]) < 3) addNumber(reached["p"], 1);
+  return done();
+}
+
+Json::Value signIn(Call& call) {
+  Json::Value& sign = into(call.info, "fun", "sign");
+  const int64_t today = call.now / kDay;
+  const bool due = toInt(at(call.account, "signed")) != today;
+  Json::Value data = flagged(due);
+  if (due) {
+    const int64_t gift = toInt(at(sign, "reward", std::to_string(toInt(sign["q"]) % 5 + 1), "r"));
+    for (const char* resource : {"ra", "rb"}) addResource(call.user, resource, gift);
+    addNumber(sign["q"], 1);
+    call.account["signed"] = today;
+  }
+  for (const char* chest : {"7", "15", "30"}) data["r"]["box"][chest] = at(sign, "reward", chest);
+  data["r"]["qd"] = sign["q"];
+  return data;
+}
+
+Json::Value signInChest(Call& call) {
+  const std::string day = call.text("rid");
+  Json::Value& sign = into(call.info, "fun", "sign");
+  const Json::Value& box = at(sign, "reward", "box", day, "r");
+  const bool due = box.isArray() && toInt(at(sign, "reward", day, "flag")) == 1 &&
+                   toInt(sign["q"]) >= toInt(Json::Value(day));
+  Json::Value data = flagged(due);
+  if (!due) return data;
+  data["tid"] = toInt(Json::Value(day));
+  data["r"]["ling"] = hand(call, box);
+  sign["reward"][day]["flag"] = 2;
+  const char* const chests[] = {"7", "15", "30"};
+  if (std::all_of(std::begin(chests), std::end(chests),
+                  [&sign](const char* chest) { return toInt(sign["reward"][chest]["flag"]) == 2; })) {
+    for (const char* chest : chests) sign["reward"][chest]["flag"] = 1;
+    sign["q"] = 0;
+  }
+  return data;
+}
+
+Json::Value welcomeGift(Call& call) {
+  const std::string day = call.text("rewardid");
+  Json::Value data;
+  data["r"] = Json::arrayValue;
+  Json::Value& taken = into(call.info, "fun", "dSign", "info", day)["f"];
+  if (toBool(taken)) return data;
+  taken = true;
+  data["r"] = hand(call, at(call.tables().config, "dailySign", day, "r"));
+  return data;
+}
+
+Json::Value mailGift(Call& call) {
+  Json::Value data;
+  data["r"] = Json::arrayValue;
+  Json::Value& mails = into(call.info, "fun", "sysRd", "d");
+  const std::string id = call.text("tid");
+  if (!at(mails, id).isObject() || toInt(mails[id]["flag"]) != 1) return data;
+  mails[id]["flag"] = 2;
+  data["r"] = hand(call, mails[id]["r"]);
+  call.info["fun"]["sysRd"]["flag"] = std::none_of(
+      mails.begin(), mails.end(), [](const Json::Value& mail) { return toInt(at(mail, "flag")) == 1; });
+  return data;
+}
+
+Json::Value vipGift(Call& call) {
+  Json::Value data;
+  data["r"] = Json::arrayValue;
+  if (toInt(call.user["vip"]["f"]) == 2) return data;
+  call.user["vip"]["f"] = 2;
+  data["r"] = hand(call, at(call.tables().config, "vipConfig", toText(call.user["vip"]["level"]), "r"));
+  return data;
+}
+
+Json::Value chests(Call& call) {
+  Json::Value data;
+  data["goldreward"] = 100;
+  data["needBox"] = 6;
+  data["num"] = data["flag"] = 0;
+  data["first"] = true;
+  data["st"] = call.now - kDay;
+  data["et"] = call.now + 6 * kDay;
+  data["reward"]["r"].append(reward("user.credit", 50));
+  data["reward"]["r"].append(reward("order.o1", 1));
+  return data;
+}
+
+Json::Value eliteStages(Call& call) {
+  Json::Value data;
+  data["st"] = call.now / kDay * kDay;
+  data["et"] = toInt(data["st"]) + kDay;
+  data["num"] = 3;
+  for (int stage = 1; stage <= 5; ++stage) {
+    Json::Value& card = data["c"][std::to_string(stage)];
+    card["level"] = card["id"] = 10 * stage;
+    card["myv"] = 0;
+    card["r"].append(reward("user.credit", 20 * stage));
+    card["r"].append(reward("resource.ra", 5000 * stage));
+  }
+  return data;
+}
+
+Json::Value spent(Call&) {
+  Json::Value data;
+  data["tg"] = 0;
+  for (const char* tier : {"1", "2", "3", "4"}) data["d"][tier]["flag"] = 0;
+  return data;
+}
+
+// The other players, strongest first.
+std::vector<const Json::Value*> ranked(Call& call) {
+  std::vector<const Json::Value*> list;
+  for (const Json::Value& account : call.world.data["accounts"]) list.push_back(&account);
+  std::stable_sort(list.begin(), list.end(), [](const Json::Value* a, const Json::Value* b) {
+    return toInt(at(*a, "info", "u", "warpoint")) > toInt(at(*b, "info", "u", "warpoint"));
+  });
+  return list;
+}
+
+Json::Value arenaBasic(Call& call) {
+  const Json::Value& own = into(call.account, "arena");
+  Json::Value basic;
+  basic["myRank"] = toInt(at(own, "rank"));
+  basic["myVictory"] = toInt(at(own, "fights"));
+  basic["myLaseNum"] = std::max<int64_t>(0, 5 + toInt(at(own, "bought")) - toInt(at(own, "fights")));
+  basic["cooltime"] = 0;
+  basic["coolgold"] = 0.02;
+  basic["vipinfo"]["vip"] = call.user["vip"]["level"];
+  basic["vipinfo"]["num"] = 5;
+  basic["vipinfo"]["aready"] = toInt(at(own, "bought"));
+  basic["vipinfo"]["needgold"] = 20;
+  basic["team"] = Json::arrayValue;
+  for (const Json::Value* other : ranked(call)) {
+    if (basic["team"].size() == 5 || at(*other, "id") == call.account["id"]) continue;
+    Json::Value row;
+    row["id"] = at(*other, "id");
+    row["no"] = row["pm"] = std::max<int64_t>(1, toInt(at(own, "rank")) - 1 - basic["team"].size());
+    row["degree"] = at(*other, "info", "u", "level");
+    row["vip"] = at(*other, "info", "u", "vip", "level");
+    row["name"] = at(*other, "info", "u", "name");
+    basic["team"].append(row);
+  }
+  return basic;
+}
+
+Json::Value arena(Call& call) {
+  Json::Value data;
+  data["f"] = toInt(at(call.account, "arena", "rank")) ? 1 : 0;
+  data["basic"] = arenaBasic(call);
+  data["charts"] = data["report"] = Json::arrayValue;
+  for (const Json::Value* other : ranked(call)) {
+    const Json::Value& user = at(*other, "info", "u");
+    Json::Value row;
+    row["pm"] = data["charts"].size() + 1;
+    row["pic"] = at(*other, "info", "alliance", "pic");
+    row["vip"] = at(user, "vip", "level");
+    row["level"] = at(user, "level");
+    row["fignt"] = 100 * toInt(at(user, "level"));
+    row["name"] = at(user, "name");
+    row["army"] = at(*other, "info", "alliance", "name");
+    data["charts"].append(row);
+  }
+  for (const char* half : {"h1", "h2"}) data["reward"][half]["f"] = data["reward"][half]["rank"] = 0;
+  for (const char* ranks : {"1", "2-10", "11-50", "51-200", "201-1000"}) {
+    Json::Value box;
+    box["lpm"] = ranks;
+    data["encourage"]["r"].append(box);
+  }
+  return data;
+}
+
+Json::Value arenaSignUp(Call& call) {
+  Json::Value data;
+  const bool may = headquartersLevel(call.info) >= 4;
+  data["flag"] = may ? 1 : 0;
+  if (may && !toInt(at(call.account, "arena", "rank"))) into(call.account, "arena")["rank"] = 100;
+  data["basic"] = arenaBasic(call);
+  return data;
+}
+
+Json::Value arenaFights(Call& call) {
+  const int64_t count = std::clamp<int64_t>(call.number("num"), 0, 100);
+  addNumber(into(call.account, "arena")["bought"], count);
+  payGold(call.user, 20 * count);
+  Json::Value data = flagged(true);
+  data["myLaseNum"] = arenaBasic(call)["myLaseNum"];
+  data["aready"] = call.account["arena"]["bought"];
+  return data;
+}
+
+Json::Value arenaRest(Call&) {
+  Json::Value data = flagged(true);
+  data["cooltime"] = 0;
+  return data;
+}
+
+Json::Value arenaReward(Call& call) {
+  Json::Value data = flagged(false);
+  data["tid"] = call.number("tid");
+  data["r"] = Json::arrayValue;
+  return data;
+}
+
+// The individual contest: a points race of two days, then rounds between two.
+Json::Value contest(Call& call) {
+  Json::Value data;
+  data["st"] = call.now / kDay * kDay;
+  data["et"] = data["vsst"] = toInt(data["st"]) + 2 * kDay;
+  data["area"].append(1);
+  data["area"].append(10);
+  data["m"]["rank"] = data["m"]["success"] = data["m"]["fail"] = 0;
+  data["m"]["score"] = 1000;
+  data["battlelog"] = data["o"] = Json::objectValue;
+  for (const Json::Value* other : ranked(call)) {
+    const Json::Value& user = at(*other, "info", "u");
+    Json::Value& row = data["o"][std::to_string(data["o"].size() + 1)];
+    row["id"] = at(*other, "id");
+    row["v"] = toInt(at(user, "warpoint"));
+    row["l"] = at(user, "level");
+    row["n"] = at(user, "name");
+    row["viplv"] = at(user, "vip", "level");
+  }
+  return data;
+}
+
+Json::Value contestRound(Call& call) {
+  Json::Value data;
+  data["vsst"] = (call.now / kDay + 2) * kDay;
+  data["vset"] = toInt(data["vsst"]) + 5 * kDay;
+  data["vsphase"] = "1";
+  data["flag"] = 0;
+  data["win"] = -1;
+  data["nextst"] = data["vsst"];
+  data["nextet"] = toInt(data["vsst"]) + kDay;
+  data["rc"] = 1.0;
+  const std::vector<const Json::Value*> list = ranked(call);
+  const Json::Value* other = list.front() == &call.account ? list.back() : list.front();
+  const std::pair<const char*, const Json::Value*> sides[] = {{"m", &call.account}, {"f", other}};
+  for (const auto& [side, account] : sides) {
+    Json::Value& row = data["vsds"][side];
+    row["id"] = at(*account, "id");
+    row["name"] = at(*account, "info", "u", "name");
+    row["level"] = at(*account, "info", "u", "level");
+    row["blevel"] = headquartersLevel(at(*account, "info"));
+    for (const char* duel : {"1", "2", "3"}) row["info"][duel]["star"] = row["info"][duel]["t"] = 0;
+    row["total"]["star"] = row["total"]["t"] = row["total"]["num"] = 0;
+  }
+  return data;
+}
+
+Json::Value contestBracket(Call& call) {
+  Json::Value data;
+  data["lun"] = 1;
+  const std::vector<const Json::Value*> list = ranked(call);
+  for (const size_t players : {32, 16, 8, 4, 2}) {
+    Json::Value round = Json::arrayValue;
+    for (size_t i = 0; players == 32 && i < players; ++i) {
+      const Json::Value& account = *list[i % list.size()];
+      Json::Value row;
+      row["id"] = at(account, "id");
+      row["name"] = at(account, "info", "u", "name");
+      row["win"] = -1;
+      round.append(row);
+    }
+    data["top"].append(round);
+  }
+  return data;
+}
+
+Json::Value contestReward(Call&) {
+  Json::Value data;
+  data["reward"] = "";
+  data["flag"] = 3;
+  data["rank"] = 0;
+  data["area"] = 1;
+  data["r"] = Json::arrayValue;
+  return data;
+}
+
+Json::Value hallOfFame(Call& call) {
+  Json::Value data;
+  data["st"] = (call.now / kDay + 7) * kDay;
+  const std::vector<const Json::Value*> list = ranked(call);
+  for (const int division : {1, 2}) {
+    const std::string key = std::to_string(division);
+    data["area"][key].append(10 * division - 9);
+    data["area"][key].append(10 * division);
+    for (size_t place = 0; place < 2; ++place) {
+      const Json::Value& user =
+          at(*list[(static_cast<size_t>(division) * 2 + place) % list.size()], "info", "u");
+      Json::Value winner;
+      winner["level"] = at(user, "level");
+      winner["name"] = at(user, "name");
+      data["winner"][key].append(winner);
+    }
+  }
+  return data;
+}
+
+}  // namespace
+
+const std::vector<Action> kEventActions = {
+    {"user.getDailyTaskReward", taskReward},
+    {"user.finishDailyTask", finishTasks},
+    {"fun.getAchievementReward", achievement},
+    {"fun.getSignReward", signIn},
+    {"fun.getTotalDay", signInChest},
+    {"fun.getDailySignReward", welcomeGift},
+    {"active.getSystemReward", mailGift},
+    {"user.getVipDailyReward", vipGift},
+    {"active.getA225Details", chests},
+    {"active.getA225Reward", nothing},
+    {"active.get219Details", eliteStages},
+    {"active.getActiviesDetails", spent},
+    {"active.getActiviesReward", nothing},
+    {"active.getA242Details", nothing},
+    {"active.getA229Details", arena},
+    {"active.sportSignUp", arenaSignUp},
+    {"active.getSportsNum", arenaFights},
+    {"active.getSpeed", arenaRest},
+    {"active.getA229Reward", arenaReward},
+    {"fun.getRankingfaceInfo", contest},
+    {"fun.getRankingVsInfo", contestRound},
+    {"fun.getRankingResultInfo", contestBracket},
+    {"fun.getRankingRewardDetails", contestReward},
+    {"fun.getRankingReward", contestReward},
+    {"fun.getRankerInfo", hallOfFame},
+    {"fun.newGuildStep", nothing},
+    {"fun.newGuildRecord", nothing},
+    {"fun.jumpGuildStep", nothing},
+};
+
+}  // namespace backend

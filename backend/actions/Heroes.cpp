@@ -1,0 +1,278 @@
+#include <algorithm>
+
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+std::string roster(const Call& call) { return call.text("type") == "h2" ? "h2" : "h1"; }
+
+Json::Value* find(Call& call, const std::string& list, const std::string& id) {
+  return at(call.info, "hero", "d", list, "data", id).isObject() ? &call.info["hero"]["d"][list]["data"][id]
+                                                                 : nullptr;
+}
+
+Json::Value* hero(Call& call) { return find(call, roster(call), call.text("hid")); }
+
+const Json::Value& config(const Call& call) { return at(call.tables().config, "hero"); }
+
+// A new hero of a grade, or of a type when it is named, in the form in which replies bring one.
+Json::Value enlist(Call& call, const std::string& list, int64_t grade, std::string type = "") {
+  const Json::Value& types = at(config(call), "data", list);
+  const int64_t id = call.world.newId();
+  if (type.empty()) {
+    std::vector<std::string> fitting;
+    for (const std::string& name : types.getMemberNames()) {
+      if (toInt(at(types, name, "p")) == grade) fitting.push_back(name);
+    }
+    type = fitting.empty() ? "o1" : fitting[static_cast<size_t>(id + call.now) % fitting.size()];
+  }
+  Json::Value& made = into(call.info, "hero", "d", list, "data")[std::to_string(id)];
+  made = makeHero(call.tables(), list, type, 1);
+  Json::Value data;
+  data[list]["data"][std::to_string(id)] = made;
+  return data;
+}
+
+Json::Value recruit(Call& call) {
+  const int64_t tier = std::clamp<int64_t>(call.number("tid"), 1, 3);
+  const Json::Value& offer = at(config(call), "recruit", std::to_string(tier));
+  if (call.text("payType") == "resource") {
+    pay(call.user, at(offer, "resource"), call.flag("ifFillRes"));
+    addNumber(into(call.info, "hero", "limit")["c" + std::to_string(tier)], 1);
+  } else {
+    payGold(call.user, toInt(at(offer, "gold")));
+  }
+  Json::Value data;
+  data["d"] = enlist(call, roster(call), tier + (call.now % 5 == 0));
+  data["d"]["jf"] = at(offer, "jf").isArray() ? toInt(at(offer, "jf")[0]) : 0;
+  addNumber(call.info["hero"]["jf"], toInt(data["d"]["jf"]));
+  return data;
+}
+
+const Json::Value& nextLevel(Call& call, const Json::Value& one) {
+  return at(config(call), "levelup", roster(call), std::to_string(toInt(at(one, "l")) + 1));
+}
+
+Json::Value startUpgrade(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one) return done();
+  const Json::Value& row = nextLevel(call, *one);
+  if (call.flag("useSoul")) {
+    addNumber(call.info["hero"]["soul"], -std::min(toInt(call.info["hero"]["soul"]), toInt(at(row, "soul"))));
+    addNumber((*one)["l"], 1);
+    (*one)["life"]["v"] = heroLife(call.tables(), roster(call), *one);
+  } else {
+    pay(call.user, at(row, "resource"), call.flag("ifFillRes"));
+    (*one)["start"] = call.now;
+  }
+  return done();
+}
+
+Json::Value stopUpgrade(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one || !toInt((*one)["start"])) return done();
+  refund(call.user, at(nextLevel(call, *one), "resource"));
+  (*one)["start"] = 0;
+  return done();
+}
+
+Json::Value completeUpgrade(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one || !toInt((*one)["start"])) return done();
+  payGold(call.user, goldForTime(toInt((*one)["start"]) + toInt(at(nextLevel(call, *one), "t")) - call.now));
+  (*one)["start"] = 1;
+  settle(call.world, call.info);
+  return done();
+}
+
+Json::Value startRepair(Call& call) {
+  settle(call.world, call.info);
+  for (Json::Value& other : into(call.info, "hero", "d", roster(call), "data")) other["life"]["t"] = 0;
+  if (Json::Value* one = hero(call)) (*one)["life"]["t"] = call.now;
+  return done();
+}
+
+Json::Value completeRepair(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one) return done();
+  settle(call.world, call.info);
+  const int64_t full = heroLife(call.tables(), roster(call), *one);
+  const Json::Value& rate = at(config(call), "data", roster(call), toText((*one)["c"]), "pl");
+  if (rate.isArray() && rate[0].asDouble() > 0) {
+    const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate[0].asDouble();
+    payGold(call.user, 2 * goldForTime(static_cast<int64_t>(seconds)));
+  }
+  (*one)["life"]["v"] = full;
+  (*one)["life"]["t"] = 0;
+  return done();
+}
+
+Json::Value sendOut(Call& call) {
+  Json::Value& place = into(call.info, "hero", "d", roster(call), "at");
+  if (hero(call)) place["id"] = call.number("hid");
+  place["st"] = 1;
+  return done();
+}
+
+Json::Value standBy(Call& call) {
+  into(call.info, "hero", "d", roster(call), "at")["st"] = 0;
+  return done();
+}
+
+void dismiss(Call& call, const std::string& list, const std::string& id) {
+  into(call.info, "hero", "d", list, "data").removeMember(id);
+}
+
+int64_t souls(Call& call, const std::string& list, const Json::Value& one) {
+  return toInt(at(config(call), "levelup", list, toText(at(one, "l")), "sell"));
+}
+
+Json::Value sell(Call& call) {
+  if (Json::Value* one = hero(call)) {
+    addNumber(call.info["hero"]["soul"], souls(call, roster(call), *one));
+    dismiss(call, roster(call), call.text("hid"));
+  }
+  return done();
+}
+
+// Two heroes become one of the next grade.
+Json::Value smelt(Call& call) {
+  const std::string lists[] = {call.text("type1"), call.text("type2")},
+                    ids[] = {call.text("tid1"), call.text("tid2")};
+  int64_t grade = 1, gained = 0;
+  for (int i = 0; i < 2; ++i) {
+    const Json::Value* one = find(call, lists[i], ids[i]);
+    if (!one) continue;
+    grade = std::max(grade, toInt(at(config(call), "data", lists[i], toText(at(*one, "c")), "p")));
+    gained += souls(call, lists[i], *one) / 2;
+    dismiss(call, lists[i], ids[i]);
+  }
+  addNumber(call.info["hero"]["soul"], gained);
+  Json::Value data;
+  data["d"] = enlist(call, lists[0] == "h2" ? "h2" : "h1", std::min<int64_t>(4, grade + 1));
+  data["d"]["soul"] = gained;
+  return data;
+}
+
+// Raises a commander's total and the level that it reaches in the table of totals.
+void advance(Json::Value& command, const char* total, const char* level, int64_t gained,
+             const Json::Value& totals, size_t firstStep) {
+  addNumber(command[total], gained);
+  while (totals.isArray()) {
+    const size_t step = static_cast<size_t>(std::max<int64_t>(0, toInt(command[level]))) + firstStep;
+    if (step >= totals.size() || toInt(totals[static_cast<unsigned>(step)]) > toInt(command[total])) return;
+    addNumber(command[level], 1);
+  }
+}
+
+Json::Value breakThrough(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one) return done();
+  int64_t points = 0;
+  for (const char* list : {"h1", "h2"}) {
+    const Json::Value& ids = at(call.params, "ids", list);
+    if (!ids.isArray()) continue;
+    for (const Json::Value& id : ids) {
+      if (!find(call, list, toText(id)) || toText(id) == call.text("hid")) continue;
+      dismiss(call, list, toText(id));
+      ++points;
+    }
+  }
+  if (!(one = hero(call))) return done();
+  const std::string grade = toText(at(config(call), "data", roster(call), toText((*one)["c"]), "p"));
+  advance((*one)["command"], "bhn", "bt", points, at(config(call), "breakCost", grade), 0);
+  return done();
+}
+
+Json::Value readBooks(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one) return done();
+  const int64_t books = std::clamp<int64_t>(call.number("num"), 0, 10000);
+  addNumber(into(call.info, "g", "heroXpBook", call.text("name"))["1"], -books);
+  const int64_t xp = books * toInt(at(call.tables().config, "heroXpBook", call.text("name"), "xp"));
+  advance((*one)["command"], "xp", "lv", xp, at(config(call), "commandLv", "xp"), 0);
+  return done();
+}
+
+Json::Value raiseAttribute(Call& call) {
+  Json::Value* one = hero(call);
+  if (!one) return done();
+  const int64_t times = std::clamp<int64_t>(call.number("num"), 0, 100);
+  addNumber((*one)["command"]["jft"][call.text("attr")], times);
+  const int64_t cost = times * toInt(at(config(call), "stateUp", "addCost"));
+  addNumber(call.info["hero"]["jf"], -std::min(cost, toInt(call.info["hero"]["jf"])));
+  return done();
+}
+
+Json::Value buyPlace(Call& call) {
+  const bool near = roster(call) == "h1";
+  Json::Value& places = into(call.info, "hero", "window")[near ? "jf" : "yf"];
+  addNumber(places, 1);
+  payGold(call.user, toInt(at(config(call), "window", near ? "jin" : "yuan", toText(places), "gold")));
+  return done();
+}
+
+Json::Value deploy(Call& call) {
+  const Json::Value* one = hero(call);
+  if (!one) return done();
+  Json::Value& place = into(call.info, "hero", "deploy", call.text("po"));
+  place["hid"] = call.text("hid");
+  place["type"] = roster(call);
+  place["c"] = at(*one, "c");
+  return done();
+}
+
+Json::Value clearPlace(Call& call) {
+  into(call.info, "hero", "deploy")[call.text("po")] = Json::objectValue;
+  return done();
+}
+
+// Cards: "o5" is that very hero, "a1" to "a3" draw a near hero of a grade, "a11" to "a13" a far one.
+Json::Value useCard(Call& call) {
+  const std::string name = call.text("name");
+  addNumber(
+      into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"), "herocard." + name)["num"],
+      -1);
+  const int64_t number = name.empty() ? 1 : toInt(Json::Value(name.substr(1)));
+  Json::Value data;
+  data["d"] = name[0] == 'o' ? enlist(call, number > 12 ? "h2" : "h1", 1, name)
+                             : enlist(call, number > 10 ? "h2" : "h1", number % 10);
+  return data;
+}
+
+Json::Value usePointBook(Call& call) {
+  const int64_t books = std::clamp<int64_t>(call.number("num"), 1, 1000);
+  const std::string key = "heroJfBook." + call.text("name");
+  addNumber(into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"), key)["num"], -books);
+  const Json::Value& points = at(call.tables().config, "specialcard", "heroJfBook", call.text("name"), "jf");
+  const int64_t gained = points.isArray() && !points.empty() ? books * toInt(points[0]) : 0;
+  addNumber(call.info["hero"]["jf"], gained);
+  return gained;
+}
+
+}  // namespace
+
+const std::vector<Action> kHeroActions = {
+    {"hero.recruitHero", recruit},
+    {"hero.startUpgrade", startUpgrade},
+    {"hero.stopUpgrade", stopUpgrade},
+    {"hero.completeUpgrade", completeUpgrade},
+    {"hero.startRepair", startRepair},
+    {"hero.completeRepair", completeRepair},
+    {"hero.goOutToFight", sendOut},
+    {"hero.standBy", standBy},
+    {"hero.sellHero", sell},
+    {"hero.smeltHero", smelt},
+    {"hero.breakHero", breakThrough},
+    {"hero.useHeroXpBook", readBooks},
+    {"hero.useJfUpAttr", raiseAttribute},
+    {"hero.getVipHeroWindow", buyPlace},
+    {"hero.deployHeroInCC", deploy},
+    {"hero.emptyCCByPo", clearPlace},
+    {"hero.useHeroCard", useCard},
+    {"hero.useHeroJfBook", usePointBook},
+};
+
+}  // namespace backend

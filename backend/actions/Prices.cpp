@@ -1,0 +1,47 @@
+#include <algorithm>
+#include <cmath>
+
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+std::string Call::category() const { return text(at(params, "catogory").isNull() ? "category" : "catogory"); }
+
+Json::Value* Call::building() const { return findBuilding(info, category(), text("name"), text("bid")); }
+
+int64_t goldForTime(int64_t seconds) {
+  if (seconds <= 0) return 0;
+  if (seconds <= 60) return 1;
+  const double t = static_cast<double>(seconds);
+  return static_cast<int64_t>(seconds <= 3600 ? std::pow(t / 60, 0.7316756617999715)
+                                              : 20 * std::pow(t / 3600, 0.8521095972888701));
+}
+
+int64_t goldForResource(int64_t amount) {
+  if (amount <= 0) return 0;
+  return std::max<int64_t>(1,
+                           static_cast<int64_t>(std::pow(static_cast<double>(amount) / 200, 0.6989700198)));
+}
+
+void payGold(Json::Value& user, int64_t gold) {
+  user["gold"] = std::max<int64_t>(0, toInt(user["gold"]) - std::max<int64_t>(0, gold));
+}
+
+void pay(Json::Value& user, const Json::Value& price, bool fill) {
+  for (const char* resource : {"ra", "rb", "rc"}) {
+    const int64_t cost = toInt(at(price, resource));
+    if (fill) payGold(user, goldForResource(cost - toInt(user[resource])));
+    addResource(user, resource, -cost);
+  }
+}
+
+void refund(Json::Value& user, const Json::Value& price) {
+  for (const char* resource : {"ra", "rb", "rc"}) {
+    const int64_t cost = toInt(at(price, resource));
+    if (cost < 1) continue;
+    addResource(user, resource, cost / 2);
+    return;
+  }
+}
+
+}  // namespace backend

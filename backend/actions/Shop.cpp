@@ -1,0 +1,296 @@
+#include <algorithm>
+
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+int64_t amount(const Call& call) { return std::clamp<int64_t>(call.number("num"), 1, 1000); }
+
+// payType: "gold" or "credit", the member of the goods' row that holds the price.
+void payWith(Call& call, const Json::Value& row, int64_t count) {
+  const std::string money = call.text("payType") == "credit" ? "credit" : "gold";
+  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - count * toInt(at(row, money)));
+}
+
+Json::Value buyItem(Call& call) {
+  const Json::Value& row = at(call.tables().config, call.category(), call.text("name"));
+  payWith(call, row, amount(call));
+  Json::Value goods = Json::arrayValue;
+  if (call.category() == "suite") {
+    for (const Json::Value& piece : at(row, "r")) goods.append(piece);
+  } else {
+    goods.append(reward(call.category() + "." + call.text("name"), amount(call)));
+  }
+  giveAll(call.world, call.info, goods);
+  return done();
+}
+
+Json::Value buyResource(Call& call) {
+  std::string limit = "max" + call.text("type");
+  if (limit != "maxra" && limit != "maxrb" && limit != "maxrc") return done();
+  limit[3] = 'R';
+  const Json::Value& percent = at(call.params, "percent");
+  const double share = percent.isNumeric() ? std::clamp(percent.asDouble(), 0.0, 1.0) : 0;
+  const int64_t bought = std::min(static_cast<int64_t>(share * static_cast<double>(toInt(call.user[limit]))),
+                                  toInt(call.user[limit]) - toInt(call.user[call.text("type")]));
+  payGold(call.user, goldForResource(bought));
+  addResource(call.user, call.text("type"), bought);
+  return done();
+}
+
+Json::Value buyEquipment(Call& call) {
+  payWith(call, at(call.tables().config, "equipment", call.text("name"), "1"), amount(call));
+  Json::Value goods = Json::arrayValue;
+  goods.append(reward("equipment." + call.text("name"), amount(call), 1));
+  giveAll(call.world, call.info, goods);
+  call.reply["e"] = Json::arrayValue;
+  for (const Json::Value& id : goods[0]["ids"]) {
+    Json::Value bought;
+    bought["addEquipment"]["id"] = id;
+    bought["addEquipment"]["info"] = at(call.info, "a", "equipment", toText(id));
+    call.reply["e"].append(bought);
+  }
+  return done();
+}
+
+Json::Value buyGem(Call& call) {
+  payWith(call, at(call.tables().config, "diamond", call.text("name"), call.text("level")), amount(call));
+  addNumber(into(call.info, "a", "dia", call.text("name"))[call.text("level")], amount(call));
+  return done();
+}
+
+void startBuff(Call& call) {
+  const std::string group = call.text("category");
+  const int64_t lasts = toInt(at(call.tables().config, group, call.text("name"), "t"));
+  Json::Value& end = into(call.user, "buff")[group];
+  end = std::max(toInt(end), call.now) + lasts;
+}
+
+Json::Value buyBuff(Call& call) {
+  payGold(call.user, toInt(at(call.tables().config, call.text("category"), call.text("name"), "gold")));
+  startBuff(call);
+  return done();
+}
+
+void useProp(Call& call, const std::string& category, const std::string& name, int64_t count = 1) {
+  Json::Value& stock = into(call.info, "g", category, name)["1"];
+  stock = std::max<int64_t>(0, toInt(stock) - count);
+}
+
+Json::Value useBuff(Call& call) {
+  useProp(call, call.text("category"), call.text("name"));
+  startBuff(call);
+  return done();
+}
+
+Json::Value buyWorker(Call& call) {
+  addNumber(call.user["workers"], 1);
+  payGold(call.user, toInt(at(call.tables().config, "exWorker", toText(call.user["workers"]), "gold")));
+  return done();
+}
+
+Json::Value buyMap(Call& call) {
+  Json::Value& own = call.user["vip"]["map"]["own"];
+  if (std::find(own.begin(), own.end(), Json::Value(call.number("mapId"))) != own.end()) return done();
+  own.append(call.number("mapId"));
+  payGold(call.user, toInt(at(call.tables().config, "basementMap", call.text("mapId"), "gold")));
+  return done();
+}
+
+Json::Value useMap(Call& call) {
+  call.user["vip"]["map"]["use"] = call.number("mapId");
+  return done();
+}
+
+// Shields, orders and magic: bought and used at once, or used from the stock.
+const Json::Value& useOrBuy(Call& call, const std::string& category) {
+  const Json::Value& row = at(call.tables().config, category, call.text("name"));
+  if (call.flag("useGold")) {
+    payGold(call.user, toInt(at(row, "gold")));
+  } else {
+    useProp(call, category, call.text("name"));
+  }
+  return row;
+}
+
+Json::Value protect(Call& call) {
+  const int64_t hours = toInt(at(useOrBuy(call, "protect"), "hour"));
+  call.user["protect"] = std::max(toInt(call.user["protect"]), call.now) + hours * 3600;
+  into(call.info, "fun", "protect")[call.text("name")] = call.now;
+  return done();
+}
+
+Json::Value addOrders(Call& call) {
+  addNumber(call.user["order"], toInt(at(useOrBuy(call, "order"), "add")));
+  return done();
+}
+
+Json::Value addMagic(Call& call) {
+  addNumber(call.user["magic"], toInt(at(useOrBuy(call, "magic"), "add")));
+  return done();
+}
+
+Json::Value* piece(Call& call) {
+  const std::string id = call.text("equipmentId");
+  return at(call.info, "a", "equipment", id).isObject() ? &call.info["a"]["equipment"][id] : nullptr;
+}
+
+void takeOff(Call& call, const std::string& id) {
+  for (Json::Value& troop : into(call.info, "s")) {
+    for (Json::Value& attribute : into(troop, "attr")) {
+      if (toText(at(attribute, "equipment")) == id) attribute["equipment"] = 0;
+    }
+  }
+}
+
+Json::Value wear(Call& call) {
+  const Json::Value* worn = piece(call);
+  std::string owner = call.text("owner");
+  if (owner.rfind("soilders.", 0) != 0) owner = "soilders." + owner;
+  if (!worn) return done();
+  takeOff(call, call.text("equipmentId"));
+  Json::Value& troop = into(call.info, "s")[owner];
+  if (!troop.isObject()) troop = makeTroop(call.tables(), owner.substr(9), 0, 1);
+  const std::string target =
+      toText(at(call.tables().config, "equipment", toText(at(*worn, "name")), "1", "target"));
+  into(troop, "attr", target)["equipment"] = call.number("equipmentId");
+  return done();
+}
+
+Json::Value unwear(Call& call) {
+  takeOff(call, call.text("equipmentId"));
+  return done();
+}
+
+// status: 1 better, 0 failed, 2 failed and a level lost. Gold always succeeds.
+Json::Value strengthen(Call& call) {
+  Json::Value data;
+  data["status"] = 0;
+  Json::Value* worked = piece(call);
+  if (!worked) return data;
+  const Json::Value& levels = at(call.tables().config, "equipment", toText((*worked)["name"]));
+  const int64_t level = toInt((*worked)["level"]);
+  const bool top = level >= static_cast<int64_t>(levels.size());
+  const std::string better = toText(at(levels, "1", "n"));
+  const Json::Value& step =
+      top ? at(call.tables().config, "equipment", better, "1") : at(levels, std::to_string(level + 1));
+  const bool gold = call.flag("keepEquipLevel");
+  const char* money = gold ? "gold" : "credit";
+  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - toInt(at(step, "_need", money)));
+  if (!gold && (call.now * 37 + level) % 100 >= toInt(at(step, "percent"))) {
+    data["status"] = level > 1 ? 2 : 0;
+    if (level > 1) (*worked)["level"] = level - 1;
+    return data;
+  }
+  data["status"] = 1;
+  if (top) (*worked)["name"] = better;
+  (*worked)["level"] = top ? 1 : level + 1;
+  return data;
+}
+
+Json::Value sellEquipment(Call& call) {
+  const Json::Value* sold = piece(call);
+  if (!sold) return done();
+  addNumber(call.user["credit"], toInt(at(call.tables().config, "equipment", toText(at(*sold, "name")),
+                                          toText(at(*sold, "level")), "sell")));
+  takeOff(call, call.text("equipmentId"));
+  call.info["a"]["equipment"].removeMember(call.text("equipmentId"));
+  return done();
+}
+
+// Four gems of a level become one of the next.
+Json::Value composeGem(Call& call) {
+  Json::Value& stock = into(call.info, "a", "dia");
+  for (const char* key : {"firstType", "secondType", "thirdType", "fourthType"}) {
+    Json::Value& gems = into(stock, call.text(key))[call.text("level")];
+    gems = std::max<int64_t>(0, toInt(gems) - 1);
+  }
+  Json::Value data;
+  data["status"] = 1;
+  data["newDiamondName"] = call.text("firstType");
+  addNumber(into(stock, call.text("firstType"))[std::to_string(call.number("level") + 1)], 1);
+  return data;
+}
+
+// Takes cards out of the stock; returns the row of what they hold and how many there were.
+std::pair<const Json::Value&, int64_t> takeCards(Call& call, const std::string& category,
+                                                 const std::string& name) {
+  Json::Value& cards = into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"));
+  Json::Value& stock = into(cards, category + "." + name)["num"];
+  const int64_t used = std::min(toInt(stock), amount(call));
+  stock = toInt(stock) - used;
+  if (toInt(stock) < 1) cards.removeMember(category + "." + name);
+  return {at(call.tables().config, "specialcard", category, name), used};
+}
+
+Json::Value useTroopCard(Call& call) {
+  const auto& [row, used] = takeCards(call, "soildercard", call.text("type"));
+  Json::Value goods = Json::arrayValue;
+  goods.append(reward("soilders." + toText(at(row, "t")), used * toInt(at(row, "soilderNum"))));
+  if (used) giveAll(call.world, call.info, goods);
+  return done();
+}
+
+Json::Value useSpecialCard(Call& call) {
+  const auto& [row, used] = takeCards(call, call.category(), call.text("name"));
+  for (const char* resource : {"ra", "rb", "rc"}) {
+    addResource(call.user, resource, used * toInt(at(row, "resource", resource)));
+  }
+  if (call.category() == "missilecard" && used) {
+    Json::Value& missile = into(call.info, "missile", "d", "missile." + toText(at(row, "t")));
+    missile["l"] = std::max<int64_t>(1, toInt(missile["l"]));
+    addNumber(missile["n"], used * toInt(at(row, "soilderNum")));
+  }
+  return done();
+}
+
+Json::Value useVipCard(Call& call) {
+  useProp(call, "vipcard", call.text("name"), amount(call));
+  Json::Value& vip = call.user["vip"];
+  addNumber(vip["tradeSum"],
+            amount(call) * toInt(at(call.tables().config, "vipcard", call.text("name"), "xp")));
+  const Json::Value& levels = at(call.tables().config, "vipConfig");
+  while (at(levels, std::to_string(toInt(vip["level"]) + 1)).isObject() &&
+         toInt(at(levels, std::to_string(toInt(vip["level"]) + 1), "needCost")) <= toInt(vip["tradeSum"])) {
+    addNumber(vip["level"], 1);
+  }
+  return done();
+}
+
+Json::Value throwAway(Call& call) {
+  const std::string key = call.category().empty() ? "soildercard." + call.text("type")
+                                                  : call.category() + "." + call.text("name");
+  into(call.info, "g", "specialcard", "expire", "outDate").removeMember(key);
+  return done();
+}
+
+}  // namespace
+
+const std::vector<Action> kShopActions = {
+    {"user.buyItem", buyItem},
+    {"user.buyResource", buyResource},
+    {"user.buyEquipment", buyEquipment},
+    {"user.buyDiamond", buyGem},
+    {"user.buyBuff", buyBuff},
+    {"user.useBuff", useBuff},
+    {"user.buyWorker", buyWorker},
+    {"user.buyMap", buyMap},
+    {"user.useMap", useMap},
+    {"user.buyProtect", protect},
+    {"user.buyOrder", addOrders},
+    {"user.buyMagic", addMagic},
+    {"user.useEquipment", wear},
+    {"user.rmEquipment", unwear},
+    {"user.upgradeEquipment", strengthen},
+    {"user.exchangeEquipToCredit", sellEquipment},
+    {"user.upgradeDiamond", composeGem},
+    {"user.useSoilderCard", useTroopCard},
+    {"user.useSpecialCard", useSpecialCard},
+    {"user.useVipCard", useVipCard},
+    {"hero.deleteSpecialCardOutDate", throwAway},
+    {"user.deleteSoilderCardOutDate", throwAway},
+};
+
+}  // namespace backend
