@@ -1,4 +1,4 @@
-// What the game says in the chat, on whichever thread asks.
+// What the game says in the chat.
 #pragma once
 
 #include <string>

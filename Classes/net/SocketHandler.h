@@ -1,0 +1,31 @@
+// The game's end of the chat: a thread keeps the connection, logs in, and lays received texts aside for the
+// chat panel, which takes them once a second. All of it is called on the rendering thread; only lines may
+// also be sent from the chat thread.
+#pragma once
+
+#include <string>
+#include <vector>
+
+// What the chat thread knows of the game: a copy, renewed whenever the game comes by.
+struct ChatPlayer {
+  int id = 0, allianceId = 0;  // the alliance is 0 for a player on their own
+  int time = 0;                // the server's clock
+  std::string name;
+};
+ChatPlayer ownChatPlayer();  // on the rendering thread
+
+class SocketHandler {
+ public:
+  static SocketHandler* shared();
+
+  // Returns at once; the thread connects, and again a second after each failure or end, until `disConnect`.
+  // 0, or the error that kept the thread from starting. A connection that is still open ends first.
+  int connectChatServer(const std::string& host, int port);
+  int disConnect();                              // and a second's wait, in which the thread ends
+  int sendChatRequest(const std::string& text);  // 0 when it was written, else -1
+
+  std::vector<std::string> getData();  // every text received since, in order; each is one JSON document
+  void cleanData();
+
+  static int second;  // of the waits above, in milliseconds; tests have shorter ones
+};
