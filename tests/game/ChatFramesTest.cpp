@@ -107,7 +107,7 @@ TEST(ByteStrings, areFormedAndRead) {
 }
 
 TEST(ByteStrings, areSplit) {
-  const auto words = [](sds* array, int count) {
+  const auto words = [](sds* array, const int& count) {  // the call before it sets the count
     std::vector<std::string> all(array, array + count);
     sdsfreesplitres(array, count);
     return all;
