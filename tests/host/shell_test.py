@@ -49,7 +49,7 @@ class Shell(unittest.TestCase):
             self.assertEqual(picture.size, (800, 500))
             self.assertGreater(len(picture.getcolors(800 * 500)), 10, f"{name} shows nothing")
         self.assertFalse((self.folder / "never.png").exists())
-        self.assertTrue((self.folder / "player").is_dir())
+        self.assertEqual((self.folder / "player/user").read_text(), "player1")
 
     def test_runs_are_repeatable(self):
         shots = []
