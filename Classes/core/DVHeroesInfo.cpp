@@ -21,7 +21,7 @@ namespace {
 constexpr int kCountDownTag = 10273705;  // of the count-down over a hall
 
 int now() { return NetAPI::shareInstance()->getTimeStamp(); }
-int number(const HeroModel* hero) { return std::atoi(hero->getKey().c_str()); }
+long long number(const HeroModel* hero) { return std::atoll(hero->getKey().c_str()); }
 
 // By a level, then by grade, both falling, then by id.
 template <class Level>
@@ -68,10 +68,7 @@ bool DVHeroesInfo::init(const Json::Value& record, const std::string& category) 
       hero->setStatus(kHeroStSleep);
     else if (place->getHeroSt() == 0 || place->getHeroSt() == 1)
       hero->setStatus(place->getHeroSt() == 0 ? kHeroStStandby : kHeroStAttack);
-    if (hero->getRepairTime() == 0) continue;
-    repairing_ = hero;  // goes on from the second at which the server began
-    showRepair(hero);
-    startTimer();
+    if (hero->getRepairTime() != 0) resumeRepair(hero);
   }
   sortHeroesInfo();
   return true;
@@ -127,19 +124,19 @@ void DVHeroesInfo::startTimer() {
   Scheduler::shared().schedule(call(this, &DVHeroesInfo::updateRepairingHeroInfo), 1);
 }
 
-// A sleeping hero is repaired without a bar; the hall works only for the hero who stands there.
-void DVHeroesInfo::showRepair(HeroModel* hero) {
-  DVBuilding* place = ownHall();
-  DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
-  if (!place || !tips) return;
-  if (hero->getStatus() == kHeroStSleep)
-    tips->freeProgressWithNode(place);
-  else if (place->getStatus() == 0 && place->getConfig())
-    tips->progressTimerByNode(place, "herorepair", place->getConfig()->getProgressPoint());
-  if (shownAtHall(hero))
-    place->startAnimation();
-  else
-    place->stopAnimation();
+void DVHeroesInfo::addBar(DVBuilding* place) {
+  if (const DVBuildingConfig* config = place->getConfig())
+    DvGM::shared()->gettipsSystem()->progressTimerByNode(place, "herorepair", config->getProgressPoint());
+}
+
+// Goes on from the second at which the server began. A hall that is being built on keeps its own bar.
+void DVHeroesInfo::resumeRepair(HeroModel* hero) {
+  repairing_ = hero;
+  if (DVBuilding* place = ownHall()) {
+    if (shownAtHall(hero)) place->startAnimation();
+    if (hero->getStatus() != kHeroStSleep && place->getStatus() == 0) addBar(place);
+  }
+  startTimer();
 }
 
 void DVHeroesInfo::repaireHero(HeroModel* hero) {
@@ -147,7 +144,17 @@ void DVHeroesInfo::repaireHero(HeroModel* hero) {
   if (repairing_) repairing_->setRepairTime(0);  // stays where the last step left it
   repairing_ = hero;
   hero->setRepairTime(now());
-  showRepair(hero);
+  if (DVBuilding* place = ownHall()) {
+    // A sleeping hero is repaired without a bar; the hall works only for the hero who stands there.
+    if (hero->getStatus() == kHeroStSleep)
+      DvGM::shared()->gettipsSystem()->freeProgressWithNode(place);
+    else
+      addBar(place);
+    if (shownAtHall(hero))
+      place->startAnimation();
+    else
+      place->stopAnimation();
+  }
   startTimer();
 }
 
@@ -159,19 +166,21 @@ void DVHeroesInfo::updateRepairingHeroInfo(float) {
   }
   DVBuilding* place = hero->getStatus() == kHeroStSleep ? nullptr : ownHall();
   DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
-  const float gain = static_cast<float>(static_cast<int64_t>(now()) - hero->getRepairTime()) * hero->getPl();
+  // A clock that was set back takes no life.
+  const int64_t passed = std::max<int64_t>(static_cast<int64_t>(now()) - hero->getRepairTime(), 0);
+  const float gain = static_cast<float>(passed) * hero->getPl();
   if (hero->getLifeFloat() + gain < static_cast<float>(hero->getL())) {
     hero->setLife(hero->getLifeNoAdd() + gain);
     hero->setRepairTime(now());
     const int left = hero->getRepairLeftTime(), need = hero->getRepairNeddTime();
-    if (place && tips && left > 0 && place->child(kCountDownTag)) {
+    if (place && left > 0 && place->child(kCountDownTag)) {
       tips->setPercentWithNode(place, percent(static_cast<double>(need) - left, need));
       tips->setCountDownWithNode(place, left);
     }
     return;
   }
 
-  if (place && tips) tips->freeProgressWithNode(place);
+  if (place) tips->freeProgressWithNode(place);
   if (ownHall() && shownAtHall(hero)) ownHall()->stopAnimation();
   hero->setHeroFullLife();
   hero->setRepairTime(0);

@@ -44,7 +44,8 @@ class DVHeroesInfo : public Object {
   DVHeroHall* hall() const;     // of the base that is shown
   DVBuilding* ownHall() const;  // of the own base while it is shown: where bars and animation are drawn
   bool shownAtHall(const HeroModel* hero) const;
-  void showRepair(HeroModel* hero);
+  void resumeRepair(HeroModel* hero);
+  static void addBar(DVBuilding* place);
   void startTimer();
 
   std::string category_;

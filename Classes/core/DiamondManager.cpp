@@ -4,6 +4,18 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 
+bool DiamondModel::init(const Json::Value& record, const std::string& key) {
+  setKey(key);
+  setLevel(json::intAt(record, "level"));
+  setName(json::textAt(record, "name"));
+  setOwner(json::textAt(record, "owner"));
+  return true;
+}
+
+const Json::Value& DiamondManager::getDiamondJson() const {
+  return json::get(DvConfig::shared()->getConfig(), "diamond");
+}
+
 bool DiamondManager::init(const Json::Value& stock) {
   for (const std::string& type : json::members(stock))
     for (const std::string& level : json::members(stock[type])) {
@@ -29,6 +41,5 @@ void DiamondManager::useDiamondyByInfo(const std::string& key, int number) {
 float DiamondManager::getAddPercentByKey(const std::string& key) const {
   const size_t dash = key.find('-');
   if (dash == std::string::npos) return 0;
-  return json::floatAt(DvConfig::shared()->getConfig(), "diamond", key.substr(0, dash), key.substr(dash + 1),
-                       "addPercent");
+  return json::floatAt(getDiamondJson(), key.substr(0, dash), key.substr(dash + 1), "addPercent");
 }

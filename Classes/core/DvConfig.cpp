@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/Scramble.h"
 #include "Classes/core/ServerSettings.h"
 #include "engine/base/Log.h"
@@ -98,9 +99,10 @@ const Json::Value& DvConfig::attackBarrierInfoByLevel(int level) const {
 }
 
 int DvConfig::getCreditByDamagePersent(int attackerLevel, int defenderLevel, float fraction) const {
-  const auto base = static_cast<float>(std::clamp(60 + 5 * (defenderLevel - attackerLevel), 30, 80));
+  const int64_t ahead = static_cast<int64_t>(defenderLevel) - attackerLevel;
+  const auto base = static_cast<float>(std::clamp<int64_t>(60 + 5 * ahead, 30, 80));
   if (fraction < 0.5f) return 0;
-  return static_cast<int>(static_cast<float>(base * ((fraction - 0.5) * 0.8 + 0.2)));
+  return truncated(static_cast<float>(base * ((fraction - 0.5) * 0.8 + 0.2)));
 }
 
 std::string DvConfig::getSoldierPathByName(const std::string& name, const std::string& kind) const {

@@ -55,13 +55,11 @@ void DvGM::setAlliance(AllianceBody* body) { alliance_ = body; }
 AllianceBattleBody* DvGM::getAllianceBattle() const { return allianceBattle_; }
 void DvGM::setAllianceBattle(AllianceBattleBody* body) { allianceBattle_ = body; }
 
+// All of them: on the way home the flags that tell which one was shown are gone already.
 void DvGM::dropOtherBody() {
-  if (getIsAlliance())
-    setAlliance(nullptr);
-  else if (getIsAllianceBattle())
-    setAllianceBattle(nullptr);
-  else
-    setGhost(nullptr);
+  setAlliance(nullptr);
+  setAllianceBattle(nullptr);
+  setGhost(nullptr);
 }
 
 DVTipsSystem* DvGM::gettipsSystem() const { return tipsSystem_; }

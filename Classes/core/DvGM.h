@@ -172,7 +172,12 @@ struct SwitchTime {
   KEPT(Json::Value, ExitdList, Json::Value())                                      \
   KEPT(Json::Value, InvitedList, Json::Value())                                    \
   KEPT(int, InvitedNum, 0)                                                         \
-  KEPT(int, MVInviteState, 0)
+  KEPT(int, MVInviteState, 0)                                                      \
+  /* Kept for scripts; the game itself does not use them */                        \
+  KEPT(std::string, PushUserId, "")                                                \
+  RESET(std::string, ItoderID, "")                                                 \
+  KEPT(std::vector<RefPtr<Object>>, ChatData, {})                                  \
+  RESET(int, contry, 0)
 
 class DvGM : public Node {
  public:
@@ -200,8 +205,11 @@ class DvGM : public Node {
   void setAlliance(AllianceBody* body);
   AllianceBattleBody* getAllianceBattle() const;
   void setAllianceBattle(AllianceBattleBody* body);
-  void dropOtherBody();  // the alliance's, the war map's or the enemy's, whichever is the current one
+  void dropOtherBody();  // the alliance's, the war map's or the enemy's, whatever is loaded
 
+  virtual bool getIsEditHouseMode() const { return false; }
+  virtual int getTimeStamp() const { return 0; }  // the server's time is NetAPI's
+  virtual int getHouseState() const { return 0; }
   DVTipsSystem* gettipsSystem() const;
   DVBuilding* getLightBuilding() const;  // the selected building
   void setLightBuilding(DVBuilding* building);

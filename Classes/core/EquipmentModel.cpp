@@ -5,6 +5,7 @@
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
 
 namespace {
 
@@ -39,7 +40,7 @@ bool EquipmentModel::init(const Json::Value& record, const std::string& key) {
   target_ = json::textAt(first, "target");
   MaxLevel_ = json::size(rows());
   SellCredit_ = json::intAt(rows(), std::to_string(level_), "sell");
-  SuccessRate_ = json::intAt(rows(), std::to_string(static_cast<int64_t>(level_) + 1), "percent");
+  SuccessRate_ = json::intAt(rows(), std::to_string(addClamped(level_, 1)), "percent");
   if (level_ != MaxLevel_ || quality_ != kLastQuality) updateNextEquip();
   calculateAddValue();
   return true;
@@ -77,7 +78,7 @@ void EquipmentModel::updateNextEquip() {
   }
   if (!next_) next_ = RefPtr<EquipmentModel>::adopt(new EquipmentModel);
   if (level_ != MaxLevel_) {
-    const int above = level_ < MaxLevel_ ? level_ + 1 : level_;
+    const int above = addClamped(level_, 1);
     next_->setName(Name_);
     next_->setLevel(above);
     next_->setP(quality_);

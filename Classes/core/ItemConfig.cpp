@@ -17,17 +17,17 @@
 
 namespace {
 
+bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
+
 // "category.name", as rewards and props are keyed.
 struct Key {
-  explicit Key(const std::string& text) {
+  explicit Key(const std::string& key) : text(key) {
     const size_t dot = text.find('.');
     category = text.substr(0, dot);
     if (dot != std::string::npos) name = text.substr(dot + 1);
   }
-  std::string category, name;
+  std::string text, category, name;
 };
-
-bool contains(const std::string& text, const char* part) { return text.find(part) != std::string::npos; }
 
 const Json::Value& props(const Key& key) {
   return json::at(DvConfig::shared()->getConfig(), key.category, key.name);
@@ -42,37 +42,155 @@ void addToAccount(int (NetAccount::*get)() const, void (NetAccount::*set)(int), 
   if (NetAccount* own = ownAccount()) (own->*set)(addClamped((own->*get)(), number));
 }
 
+// Which keys a row of the tables below is for. Rows are tried in order; the first that fits counts.
+struct Match {
+  enum { Whole, Category, Part } by;
+  const char* text;
+
+  bool fits(const Key& key) const {
+    return by == Whole ? key.text == text : by == Category ? key.category == text : contains(key.text, text);
+  }
+};
+constexpr Match whole(const char* key) { return {Match::Whole, key}; }
+constexpr Match category(const char* category) { return {Match::Category, category}; }
+constexpr Match part(const char* part) { return {Match::Part, part}; }
+
+template <class Row, size_t count>
+const Row* rowFor(const Row (&rows)[count], const Key& key) {
+  const Row* found = std::find_if(rows, rows + count, [&](const Row& row) { return row.match.fits(key); });
+  return found == rows + count ? nullptr : found;
+}
+
+// --- What `addItem` adds. `extra` is the level of a gem or of equipment, or the time key of a card.
+
+struct Item {
+  Key key;
+  int number, extra, id;
+};
+
+void addProp(ItemConfig& items, const Item& item, const char*) {
+  items.addItemByInfo(item.key.text, item.number);
+}
+void addGem(ItemConfig&, const Item& item, const char*) {
+  DiamondManager::orEmpty()->addDiamondByInfo(item.key.name + "-" + std::to_string(item.extra), item.number);
+}
+void addEquipment(ItemConfig& items, const Item& item, const char*) {
+  items.addEquipmentByInfo(items.getEquipPropByEqName(item.key.text, item.extra), std::to_string(item.id));
+}
+void addGemSet(ItemConfig&, const Item& item, const char*) {
+  for (const Json::Value& gem : json::at(DvConfig::shared()->getPropConfig(), "suite", item.key.name, "r"))
+    DiamondManager::orEmpty()->addDiamondByInfo(
+        Key(json::textAt(gem, "name")).name + "-" + std::to_string(json::intAt(gem, "n", "level")),
+        json::intAt(gem, "num"));
+}
+void addCard(ItemConfig&, const Item& item, const char* kind) {
+  SoldierCardManager::orEmpty()->addCard(kind, item.key.name, item.number, std::to_string(item.extra));
+}
+
 // Currencies and resources; the resource setters keep to their caps.
-struct AccountReward {
-  const char* key;
-  int (NetAccount::*get)() const;
-  void (NetAccount::*set)(int);
+template <auto get, auto set>
+void addBalance(ItemConfig&, const Item& item, const char*) {
+  addToAccount(get, set, item.number);
+}
+
+struct ItemRow {
+  Match match;
+  void (*add)(ItemConfig&, const Item&, const char* matched);
 };
-constexpr AccountReward kAccountRewards[] = {
-    {"user.gold", &NetAccount::getGold, &NetAccount::setGold},
-    {"user.credit", &NetAccount::getCredit, &NetAccount::setCredit},
-    {"resource.ra", &NetAccount::getRa, &NetAccount::setRa},
-    {"resource.rb", &NetAccount::getRb, &NetAccount::setRb},
-    {"resource.rc", &NetAccount::getRc, &NetAccount::setRc},
+constexpr ItemRow kItems[] = {
+    {whole("user.gold"), addBalance<&NetAccount::getGold, &NetAccount::setGold>},
+    {whole("user.credit"), addBalance<&NetAccount::getCredit, &NetAccount::setCredit>},
+    {whole("resource.ra"), addBalance<&NetAccount::getRa, &NetAccount::setRa>},
+    {whole("resource.rb"), addBalance<&NetAccount::getRb, &NetAccount::setRb>},
+    {whole("resource.rc"), addBalance<&NetAccount::getRc, &NetAccount::setRc>},
+    {category("diamond"), addGem},
+    {category("equipment"), addEquipment},
+    {category("order"), addProp},
+    {category("protect"), addProp},
+    {category("rename"), addProp},
+    {category("heroXpBook"), addProp},
+    {category("suite"), addGemSet},
+    {whole("hero.soul"), [](ItemConfig&, const Item& item, const char*) { addSouls(item.number); }},
+    {category("soildercard"), addCard},
+    {category("herocard"), addCard},
+    {category("heroJfBook"), addCard},
+    {part("Buff"), addProp},
+    {part("vipcard"), addProp},
+    {part("rescard"), addCard},
+    {part("missilecard"), addCard},
 };
 
-// What a reward list hands to `addItem`: with the entry's level, its time key, or neither.
-enum class Extra { None, Level, Time };
-struct ListedReward {
-  const char* category;
-  Extra extra;
-};
-constexpr ListedReward kListedRewards[] = {
-    {"diamond", Extra::Level},    {"order", Extra::None},    {"protect", Extra::None},
-    {"soildercard", Extra::Time}, {"herocard", Extra::Time}, {"heroJfBook", Extra::Time},
-    {"heroXpBook", Extra::None},  {"vipcard", Extra::None},  {"rescard", Extra::Time},
-    {"missilecard", Extra::Time},
+// --- What a reward list makes of an entry.
+
+struct Entry {
+  std::string name;
+  int number;
+  const Json::Value& json;
 };
 
+void plain(ItemConfig& items, const Entry& entry) { items.addItem(entry.name, entry.number, 0, 0); }
+void levelled(ItemConfig& items, const Entry& entry) {
+  items.addItem(entry.name, entry.number, json::intAt(entry.json, "n", "level"), 0);
+}
+void timed(ItemConfig& items, const Entry& entry) {
+  items.addItem(entry.name, entry.number, json::intAt(entry.json, "gtime"), 0);
+}
+void pieces(ItemConfig& items, const Entry& entry) {
+  const Json::Value& ids = json::get(entry.json, "ids");  // a new item each
+  for (int i = 0; i < std::min(entry.number, json::size(ids)); ++i)
+    items.addItem(entry.name, entry.number, json::intAt(entry.json, "n", "level"), json::intAt(ids, i));
+}
+void souls(ItemConfig&, const Entry& entry) { addSouls(entry.number); }
+void tradeSum(ItemConfig&, const Entry& entry) {
+  addToAccount(&NetAccount::getBuyGoldCoins, &NetAccount::setBuyGoldCoins, entry.number);
+}
+
+struct EntryRow {
+  Match match;
+  void (*apply)(ItemConfig&, const Entry&);
+  bool inOldForm = false;  // of the lists
+};
+constexpr EntryRow kEntries[] = {
+    {whole("user.gold"), plain, true},
+    {whole("user.credit"), plain, true},
+    {whole("resource.ra"), plain, true},
+    {whole("resource.rb"), plain, true},
+    {whole("resource.rc"), plain},
+    {category("diamond"), levelled, true},
+    {category("order"), plain, true},
+    {category("equipment"), pieces, true},
+    {category("protect"), plain, true},
+    {category("soildercard"), timed},
+    {category("hero"), souls},
+    {category("herocard"), timed},
+    {category("heroJfBook"), timed},
+    {category("heroXpBook"), plain},
+    {part("Buff"), plain},
+    {part("vipadd"), tradeSum},
+    {category("vipcard"), plain, true},
+    {category("rescard"), timed},
+    {category("missilecard"), timed},
+};
+
+// All cards of a kind go by one name.
 std::string displayName(const std::string& key) {
   for (const char* card : {"herocard", "soildercard", "heroJfBook", "rescard", "missilecard"})
     if (contains(key, card)) return tr(card);
   return tr(key);
+}
+
+void applyList(ItemConfig& items, const Json::Value& entries, bool oldForm) {
+  std::string summary = tr("gain");
+  const int count = entries.isArray() ? json::size(entries) : 0;
+  for (int i = 0; i < count; ++i) {
+    const Json::Value& json = entries[i];
+    const Entry entry{json::textAt(json, "name"), json::intAt(json, "num"), json};
+    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + "x" + std::to_string(entry.number);
+    if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
+    const EntryRow* row = rowFor(kEntries, Key(entry.name));
+    if (row && (row->inOldForm || !oldForm)) row->apply(items, entry);
+  }
+  showToast(summary);
 }
 
 }  // namespace
@@ -98,7 +216,7 @@ EquipmentModel* ItemConfig::getEquipmenModel(const std::string& id) const {
 }
 
 float ItemConfig::getEquipmentAddValue(const std::string& id) const {
-  const EquipmentModel* item = getEquipmenModel(id);
+  const EquipmentModel* item = id == "0" ? nullptr : getEquipmenModel(id);
   return item ? item->getAddValue() : 0;
 }
 
@@ -108,6 +226,18 @@ void ItemConfig::addEquipmentByInfo(const Json::Value& record, const std::string
 void ItemConfig::removeEquipMentEquipId(const std::string& id) { equipment_.erase(id); }
 void ItemConfig::bindingEquipByInfo(const std::string& owner, const std::string& id) {
   if (EquipmentModel* item = getEquipmenModel(id)) item->setOwner(owner);
+}
+
+void ItemConfig::releaseWhenAttack() {
+  equipment_.clear();
+  DiamondManager::drop();
+  PropertyModel::drop();
+  descConfig_ = Json::Value();
+}
+
+const Json::Value& ItemConfig::getItemParamsByCategoryAndName(const std::string& category,
+                                                              const std::string& name) const {
+  return category == "resource" || category == "user" ? json::at(descConfig_, category, name) : json::kNull;
 }
 
 void ItemConfig::addaddDiamondByInfo(const std::string& key) {
@@ -129,67 +259,12 @@ int ItemConfig::getpPropAddValue(const std::string& category, const std::string&
   return json::intAt(DvConfig::shared()->getConfig(), category, name, member);
 }
 
-void ItemConfig::addItemsFromJson(const Json::Value& entries) {
-  std::string summary = tr("gain");
-  const int count = entries.isArray() ? json::size(entries) : 0;
-  for (int i = 0; i < count; ++i) {
-    const Json::Value& entry = entries[i];
-    const std::string name = json::textAt(entry, "name");
-    const int number = json::intAt(entry, "num");
-    summary += displayName(name) + "x" + std::to_string(number);
-    if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
+void ItemConfig::addItemsFromJson(const Json::Value& entries) { applyList(*this, entries, false); }
+void ItemConfig::addItems(const Json::Value& entries) { applyList(*this, entries, true); }
 
-    const Key key(name);
-    if (std::any_of(std::begin(kAccountRewards), std::end(kAccountRewards),
-                    [&](const AccountReward& reward) { return name == reward.key; })) {
-      addItem(name, number, 0, 0);
-    } else if (key.category == "equipment") {
-      const Json::Value& ids = json::get(entry, "ids");  // one new item each
-      for (int k = 0; k < std::min(number, json::size(ids)); ++k)
-        addItem(name, number, json::intAt(entry, "n", "level"), json::intAt(ids, k));
-    } else if (key.category == "hero") {
-      addSouls(number);
-    } else if (const auto* listed =
-                   std::find_if(std::begin(kListedRewards), std::end(kListedRewards),
-                                [&](const ListedReward& row) { return key.category == row.category; });
-               listed != std::end(kListedRewards)) {
-      addItem(name, number,
-              listed->extra == Extra::Level  ? json::intAt(entry, "n", "level")
-              : listed->extra == Extra::Time ? json::intAt(entry, "gtime")
-                                             : 0,
-              0);
-    } else if (contains(name, "Buff")) {
-      addItem(name, number, 0, 0);
-    } else if (contains(name, "vipadd")) {
-      addToAccount(&NetAccount::getBuyGoldCoins, &NetAccount::setBuyGoldCoins, number);
-    }
-  }
-  showToast(summary);
-}
-
-void ItemConfig::addItem(const std::string& keyText, int number, int levelOrTime, int id) {
-  for (const AccountReward& reward : kAccountRewards)
-    if (keyText == reward.key) return addToAccount(reward.get, reward.set, number);
-
-  const Key key(keyText);
-  const std::string extra = std::to_string(levelOrTime);
-  if (key.category == "diamond") {
-    DiamondManager::orEmpty()->addDiamondByInfo(key.name + "-" + extra, number);
-  } else if (key.category == "equipment") {
-    addEquipmentByInfo(getEquipPropByEqName(keyText, levelOrTime), std::to_string(id));
-  } else if (key.category == "suite") {
-    for (const Json::Value& gem : json::at(DvConfig::shared()->getPropConfig(), "suite", key.name, "r"))
-      DiamondManager::orEmpty()->addDiamondByInfo(
-          Key(json::textAt(gem, "name")).name + "-" + std::to_string(json::intAt(gem, "n", "level")),
-          json::intAt(gem, "num"));
-  } else if (keyText == "hero.soul") {
-    addSouls(number);
-  } else if (SoldierCardManager::orEmpty()->addCard(key.category, key.name, number, extra)) {
-    return;
-  } else if (key.category == "order" || key.category == "protect" || key.category == "rename" ||
-             key.category == "heroXpBook" || contains(keyText, "Buff") || contains(keyText, "vipcard")) {
-    addItemByInfo(keyText, number);
-  }
+void ItemConfig::addItem(const std::string& key, int number, int levelOrTime, int id) {
+  const Item item{Key(key), number, levelOrTime, id};
+  if (const ItemRow* row = rowFor(kItems, item.key)) row->add(*this, item, row->match.text);
 }
 
 Json::Value ItemConfig::getEquipPropByEqName(const std::string& keyText, int level) const {
@@ -242,7 +317,7 @@ void ItemConfig::useProtectByInfo(const std::string& name, bool bought) {
   const Key key("protect." + name);
   const int hours = json::intAt(props(key), "hour");
   if (NetAccount* account = shownAccount())
-    account->setProtect(addClamped(std::max(account->getProtect(), now), hours * 3600));
+    account->setProtect(addClamped(std::max(account->getProtect(), now), int64_t{3600} * hours));
   NetAPI::shareInstance()->addProtectByInfo(name, bought);
   finishUse(key, bought, tr("protectUsed", hours / 24));
 }

@@ -25,6 +25,13 @@ class ItemConfig : public Object {
   EquipmentModel* getEquipmenModel(const std::string& id) const;
   float getEquipmentAddValue(const std::string& id) const;
 
+  void releaseWhenAttack();
+
+  // Descriptions by category and name; the tables of this edition carry none.
+  const Json::Value& getDescConfig() const { return descConfig_; }
+  const Json::Value& getItemParamsByCategoryAndName(const std::string& category,
+                                                    const std::string& name) const;
+
   void addEquipmentByInfo(const Json::Value& record, const std::string& id);
   void removeEquipMentEquipId(const std::string& id);
   void bindingEquipByInfo(const std::string& owner, const std::string& id);
@@ -37,9 +44,9 @@ class ItemConfig : public Object {
   float getDiamondAddValue(const std::string& type, int level) const;
   int getpPropAddValue(const std::string& category, const std::string& name) const;
 
-  // A reward list [{"name": "user.gold", "num": 5, "n": {"level"}, "gtime", "ids"}, …]: applied, with one
-  // toast.
+  // A reward list [{"name": "user.gold", "num", "n": {"level"}, "gtime", "ids"}, …]: applied, with one toast.
   void addItemsFromJson(const Json::Value& entries);
+  void addItems(const Json::Value& entries);  // an older form, which knows fewer rewards
   void addItem(const std::string& key, int number, int levelOrTime, int id);
   void addHeroValue(const std::string& text);  // {"h1": {"data": {…}}, "h2": …, "jf": 5}
   // The record that the server would send for a new item.
@@ -52,4 +59,5 @@ class ItemConfig : public Object {
 
  private:
   Equipment equipment_;
+  Json::Value descConfig_ = 0;
 };

@@ -3,6 +3,8 @@
 #include <json/reader.h>
 #include <json/writer.h>
 
+#include <algorithm>
+#include <cfloat>
 #include <climits>
 #include <cmath>
 #include <cstdlib>
@@ -15,7 +17,6 @@ const Json::Value kNull;
 namespace {
 
 int clampToInt(double number) {
-  if (std::isnan(number)) return 0;
   if (number >= INT_MAX) return INT_MAX;
   if (number <= INT_MIN) return INT_MIN;
   return static_cast<int>(number);
@@ -40,8 +41,14 @@ int toInt(const Json::Value& value) {
 }
 
 double toDouble(const Json::Value& value) {
-  if (value.isString()) return std::strtod(value.asCString(), nullptr);
-  return value.isNumeric() || value.isBool() ? value.asDouble() : 0;
+  const double number = value.isString()                      ? std::strtod(value.asCString(), nullptr)
+                        : value.isNumeric() || value.isBool() ? value.asDouble()
+                                                              : 0;
+  return std::isfinite(number) ? number : 0;
+}
+
+float toFloat(const Json::Value& value) {
+  return static_cast<float>(std::clamp<double>(toDouble(value), -FLT_MAX, FLT_MAX));
 }
 
 bool toBool(const Json::Value& value) {

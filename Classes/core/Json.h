@@ -23,11 +23,12 @@ const Json::Value& at(const Json::Value& value, const Key& key, const Keys&... r
   return at(get(value, key), rest...);
 }
 
-int toInt(const Json::Value& value);  // fractions are cut off, numbers beyond the range end at it
-double toDouble(const Json::Value& value);
-inline float toFloat(const Json::Value& value) { return static_cast<float>(toDouble(value)); }
-bool toBool(
-    const Json::Value& value);  // true, a number other than 0, or a text that is neither "", "0" nor "false"
+// Fractions are cut off, numbers beyond the range end at it.
+int toInt(const Json::Value& value);
+double toDouble(const Json::Value& value);  // always a number: what is none, or endless, is 0
+float toFloat(const Json::Value& value);
+// True, a number other than 0, or a text that is neither "", "0" nor "false".
+bool toBool(const Json::Value& value);
 std::string toText(const Json::Value& value);  // numbers in decimal
 
 template <class... Keys>

@@ -6,6 +6,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/alliance/AllianceTechInfo.h"
+#include "engine/base/Log.h"
 
 namespace {
 constexpr int kMissileSpeedTech = 4;
@@ -43,7 +44,7 @@ bool MissileModel::initNew(const std::string& kind) {
 void MissileModel::load() {
   maxLevel_ = json::size(json::get(DvConfig::shared()->getMissileConfig(), kind_));
   const Json::Value &now = json::get(row(level_), "_data"), &top = json::get(row(maxLevel_), "_data");
-  resetProducerTime();
+  time_ = producerTime();
   R_ = json::intAt(now, "r");
   N_ = json::intAt(now, "n");
   Dur_ = json::intAt(now, "dur");
@@ -63,9 +64,17 @@ void MissileModel::load() {
   levelChanged();
 }
 
-void MissileModel::resetProducerTime() {
+int MissileModel::producerTime() const {
   const float speed = AllianceTechInfo::shareInstance()->getAllianceBuff(kMissileSpeedTech);
-  time_ = speed > 0 ? truncated(json::floatAt(row(level_), "_data", "t") / speed) : 0;
+  return speed > 0 ? truncated(json::floatAt(row(level_), "_data", "t") / speed) : 0;
+}
+
+void MissileModel::resetProducerTime() {
+  log("missile %s, level %d: %d s at speed %.2f", kind_.c_str(), level_,
+      json::intAt(row(level_), "_data", "t"),
+      AllianceTechInfo::shareInstance()->getAllianceBuff(kMissileSpeedTech));
+  time_ = producerTime();
+  log("missile %s: now %d s", kind_.c_str(), time_);
 }
 
 void MissileModel::setLevel(int level) {

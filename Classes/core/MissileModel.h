@@ -56,12 +56,13 @@ class MissileModel : public Object {
   VALUE(float, DamagePersentMax)
 #undef VALUE
 
-  void resetProducerTime();
+  void resetProducerTime();  // the alliance's technology has changed
 
  private:
   const Json::Value& row(int level) const;
   void load();
   void levelChanged();
+  int producerTime() const;
   int buffed(int effect) const;
 
   std::string kind_;

@@ -83,7 +83,7 @@ void NetAccount::setGameId(int id) {
 }
 
 PlayerNetAccount::~PlayerNetAccount() {
-  if (BelongPlayer_) Platform::setOwnGameId(0);
+  if (BelongPlayer_ && !ownAccount()) Platform::setOwnGameId(0);
 }
 
 void NetAccount::setGold(int value) {
@@ -99,14 +99,18 @@ void NetAccount::addGold(int amount) {
 
 void NetAccount::setName(std::string name) {
   Name_ = std::move(name);
-  if (MainUICtrl* shown = hud()) shown->setUserName(Name_);
+  MainUICtrl* shown = hud();
+  if (!shown) return;
+  shown->setUserName(Name_);
   // A player who still has the name he was given is shown where to change it.
-  if (!hud() || DvGM::shared()->getCurNewTask() || Settings::shared().getBool("showRenameTip")) return;
+  if (shown->child(kRenameHintTag) || DvGM::shared()->getCurNewTask() ||
+      Settings::shared().getBool("showRenameTip"))
+    return;
   const NetAccount* own = ownAccount();
   if ((own && own->getName().empty()) || Name_.find("player") != std::string::npos)
     if (Sprite* hint = Sprite::fromFrame("attention_icon.png")) {
       hint->setPosition(235, Director::shared().windowSize().height - 22);
-      hud()->add(hint, 2, kRenameHintTag);
+      shown->add(hint, 2, kRenameHintTag);
     }
 }
 
@@ -238,9 +242,7 @@ void NetAccount::setValueWithJson(const Json::Value& user, const Json::Value& ex
     setVipLevel(json::intAt(vip, "level"));
     setBuyGoldCoins(json::intAt(vip, "tradeSum"));
     setUsingMapId(json::intAt(vip, "map", "use"));
-    const Json::Value& owned = json::at(vip, "map", "own");
-    if (owned.isArray())
-      for (const Json::Value& id : owned) OwnMapIdsArray_.push_back(json::toInt(id));
+    for (const Json::Value& id : json::at(vip, "map", "own")) OwnMapIdsArray_.push_back(json::toInt(id));
     game->setVipRewardTag(json::intAt(vip, "f"));
   } else {
     setUsingMapId(1);

@@ -81,7 +81,8 @@ class NetAccount : public Object {
   void setRcUI(int value, bool refresh);
   void addGold(int amount);
   void addMapToOwerMap(int id);
-  void removeLevel();
+  void removeLevel();  // of the level-up presentation; its last step, `tip`, has nothing to do
+  void tip() {}
 };
 
 // The account that a base holds.

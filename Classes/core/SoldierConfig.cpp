@@ -52,7 +52,7 @@ SoldierConfig* SoldierConfig::createWithData(const Json::Value& troops) {
 }
 
 bool SoldierConfig::initWithData(const Json::Value& part) {
-  if (json::isEmpty(part)) return true;
+  if (json::members(part).empty()) return true;
   belongIsPlayer_ = DvGM::shared()->getCurIsPlayer();
   const Json::Value& transformation = json::get(DvConfig::shared()->getConfig(), "changeSoilderAttr");
   spaceTime_ = json::intAt(transformation, "lasttime");
@@ -70,7 +70,7 @@ bool SoldierConfig::initWithData(const Json::Value& part) {
     troops_[type] = model;
     if (inventory)
       for (const std::string& id : {model->getDE(), model->getDfE(), model->getLE(), model->getSE()})
-        inventory->bindingEquipByInfo(key, id);
+        if (id != "0") inventory->bindingEquipByInfo(key, id);
   }
   for (const Numbered& kinds : kKinds)
     for (int number = kinds.from; number <= kinds.to; ++number) {
@@ -159,7 +159,7 @@ int SoldierConfig::getSoldierTrainingStatusWithSoldier(int number) const {
 void SoldierConfig::unlockSoldie(int number) {
   for (int i = number < 100 ? 1 : 101; i <= number; ++i) {
     SoldierModel* model = getSoldierModelWithName("c" + std::to_string(i));
-    if (!model) continue;
+    if (!model) return;  // they follow each other without a gap
     model->setIsUnlock(true);
     model->levelChanged();
   }
@@ -179,6 +179,15 @@ std::string SoldierConfig::getSoldiersTypeString(const std::string& group) const
 void SoldierConfig::equipmentUpgradeWithInfo(const std::string& ownerKey, const std::string& slot) {
   if (SoldierModel* model = getSoldierModelWithName(withoutPrefix(ownerKey, "soilders.")))
     model->equipmentRefreshWithInfo(slot);
+}
+
+int SoldierConfig::calculateMaxParamWithNameAndType(const std::string& type,
+                                                    const std::string& attribute) const {
+  const SoldierModel* model = getSoldierModelWithName(type);
+  const Json::Value& top =
+      json::at(DvConfig::shared()->getSoldierPConfig(), "soilders." + type, attribute, "4");
+  return addClamped(json::intAt(top, "base", 0),
+                    model ? SoldierModel::sumGains(top, model->getMaxLevel() - 1) : 0);
 }
 
 void SoldierConfig::refreshSoldiersProperty() {

@@ -71,6 +71,7 @@ class SoldierConfig : public Object {
   Sprite* soldierGradeIconWithName(const std::string& type) const;
   std::string getSoldiersTypeString(const std::string& group) const;
   void equipmentUpgradeWithInfo(const std::string& ownerKey, const std::string& slot);
+  int calculateMaxParamWithNameAndType(const std::string& type, const std::string& attribute) const;
   void refreshSoldiersProperty();
   void refreshSoldiersAllProperty();
 
@@ -109,6 +110,7 @@ class SoldierConfig : public Object {
   bool isCanBreakHeroes(const HeroModel* hero) const { return !getBreakHeroes(hero).empty(); }
 
   // --- Commanders, by position from 1
+  int positions() const;
   HeroModel* getCommanderModel(int position) const;
   bool isHasCommander() const;
   int getHeroPosition(const HeroModel* hero) const;       // 0 = not deployed

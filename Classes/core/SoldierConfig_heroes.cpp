@@ -50,7 +50,7 @@ void SoldierConfig::setHeroInfo(const Json::Value& part) {
     setMaxFarHeroNum(addClamped(getMaxFarHeroNum(), getOpenVipFarHeroNum()));
   }
   if (belongIsPlayer_) {
-    for (int position = 1; position <= json::size(deployment_); ++position)
+    for (int position = 1; position <= positions(); ++position)
       if (HeroModel* hero = getCommanderModel(position)) hero->setStatus(kHeroStGeneral);
     if (const DVBuildingSystem* buildings = currentBuildingSystem(true))
       if (auto* center = dynamic_cast<DVCommandCenter*>(buildings->getBuildingByInfo("commandCenter", "cc")))
@@ -162,20 +162,22 @@ SoldierConfig::HeroList SoldierConfig::getBreakHeroes(const HeroModel* hero) con
   return material;
 }
 
+int SoldierConfig::positions() const { return json::size(deployment_); }
+
 HeroModel* SoldierConfig::getCommanderModel(int position) const {
   const Json::Value& entry = json::get(deployment_, std::to_string(position));
-  return json::isEmpty(entry) ? nullptr
-                              : getHeroModel(json::textAt(entry, "hid"), json::textAt(entry, "type"));
+  if (position > positions() || json::isEmpty(entry)) return nullptr;
+  return getHeroModel(json::textAt(entry, "hid"), json::textAt(entry, "type"));
 }
 
 bool SoldierConfig::isHasCommander() const {
-  for (const std::string& position : json::members(deployment_))
-    if (!json::isEmpty(deployment_[position])) return true;
+  for (int position = 1; position <= positions(); ++position)
+    if (!json::isEmpty(json::get(deployment_, std::to_string(position)))) return true;
   return false;
 }
 
 int SoldierConfig::getHeroPosition(const HeroModel* hero) const {
-  for (int position = 1; position <= json::size(deployment_); ++position)
+  for (int position = 1; position <= positions(); ++position)
     if (hero && getCommanderModel(position) == hero) return position;
   return 0;
 }
@@ -207,7 +209,7 @@ float allianceFactor() {
 void SoldierConfig::resetCommanderEffect() {
   effects_ = {};
   if (isHasCommander()) {
-    for (int position = 1; position <= json::size(deployment_); ++position) {
+    for (int position = 1; position <= positions(); ++position) {
       const HeroModel* hero = getCommanderModel(position);
       if (!hero) continue;
       for (int row = 0; row < 4; ++row) {
@@ -245,7 +247,7 @@ void SoldierConfig::resetCommanderSoldierEffect() {
       model->setHeroEffectS(0);
     }
   for (const char* name : kRosters) heroAddSoldierEffect(getBuildingHeroModel(name));
-  for (int position = 1; position <= json::size(deployment_); ++position)
+  for (int position = 1; position <= positions(); ++position)
     heroAddSoldierEffect(getCommanderModel(position));
   refreshSoldiersAllProperty();
 }

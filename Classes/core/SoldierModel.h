@@ -108,6 +108,8 @@ class SoldierModel : public Object {
   int getValue(const std::string& attribute) const;
   int getNextValue(const std::string& attribute) const;
   int calculateMaxParamWithNameAndType(const std::string& key) const;  // "d", "db" (a second), "df", "l", "s"
+  // What the first so many levels add to an attribute, by the row of an aptitude.
+  static int sumGains(const Json::Value& aptitudeRow, int levels);
   int getNeedResure() const { return needResure_; }
   int getMaxResure() const { return maxResure_; }
   int getNextRes() const { return nextRes_; }

@@ -17,19 +17,19 @@ namespace {
 
 constexpr int kTopAptitude = 4;
 
-int sumGains(const Json::Value& table, int levels) {
-  const Json::Value& gains = json::get(table, "addValue");
-  int64_t sum = 0;
-  for (int i = 1; i <= std::min(levels, json::size(gains)); ++i) sum += json::intAt(gains, std::to_string(i));
-  return addClamped(sum, 0);
-}
-
 CommanderEffect commanderEffect(bool ownRoster, int soldierClass) {
   const SoldierConfig* roster = currentSoldierConfig(ownRoster);
   return roster ? roster->getCommanderAddEffect(soldierClass) : CommanderEffect();
 }
 
 }  // namespace
+
+int SoldierModel::sumGains(const Json::Value& aptitudeRow, int levels) {
+  const Json::Value& gains = json::get(aptitudeRow, "addValue");
+  int64_t sum = 0;
+  for (int i = 1; i <= std::min(levels, json::size(gains)); ++i) sum += json::intAt(gains, std::to_string(i));
+  return addClamped(sum, 0);
+}
 
 int SoldierModel::slotIndex(const std::string& slot) {
   for (int i = 0; i < 4; ++i)
@@ -153,7 +153,7 @@ int SoldierModel::equipmentBonus(int attribute, int value) const {
   float share = own == "0" ? 0 : inventory->getEquipmentAddValue(own) / 100;
   if (speed != "0") {
     const float item = inventory->getEquipmentAddValue(speed);
-    share = share == 0 ? item / 100 : static_cast<float>((item / 100.0 + 1) * (share + 1) - 1);
+    share = share == 0 ? item / 100 : static_cast<float>((item / 100.0 + 1) * (share + 1.0) - 1);
   }
   if (share == 0) return 0;
   const int bonus = truncated(share * static_cast<float>(value));

@@ -15,6 +15,11 @@ class PlayerBody : public BaseBody {
   void releasePlayerCacheWhenAttack() override;
 
  private:
+  // What can end the loading: a new version, an attack that goes on, maintenance. True: go on.
+  void handleUpdateInfo();
+  bool handleRegInfo(const Json::Value& reg);
+  bool handleMaintInfo(const Json::Value& maintenance);
+
   void update();  // one step a frame
   void startModels();
   void fillModels();
