@@ -125,13 +125,17 @@ constexpr struct {
 
 }  // namespace
 
-NineSlice* makeFrame(Style style, Size size) {
+bool initStyle(NineSlice* frame, Style style, Size size) {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   const auto& [file, part, middle] = kStyles[static_cast<size_t>(style)];
-  NineSlice* frame = NineSlice::create(file, part, middle);
-  // A window without its background still works.
-  if (!frame) frame = ReleasePool::add(new NineSlice);
+  const bool made = frame->init(file, part, middle);
   frame->setContentSize(size);
+  return made;
+}
+
+NineSlice* makeFrame(Style style, Size size) {
+  auto* frame = ReleasePool::add(new NineSlice);
+  initStyle(frame, style, size);  // a window whose background is missing still works
   return frame;
 }
 
@@ -149,9 +153,8 @@ namespace {
 class WindowMenu : public Menu {
  public:
   void registerTouches() override {
-    const Node* window = parent();
-    while (window && !window->isWindow()) window = window->parent();
-    const int around = Touches::shared().priorityAround(window, touchPriority());
+    // Right before whatever would take the touch away.
+    const int around = Touches::shared().priorityAround(parent(), touchPriority(), true);
     Touches::shared().add(this, std::min(around, touchPriority()), true);
   }
 };

@@ -90,6 +90,7 @@ enum class Style {
 };
 
 NineSlice* makeFrame(Style style, Size size);
+bool initStyle(NineSlice* frame, Style style, Size size);  // for classes that are frames themselves
 NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const IconLook& look = {.z = 0});
 
 // --- Buttons

@@ -50,9 +50,10 @@ void Touches::remove(Node* receiver) {
   std::erase_if(receivers_, [=](const Receiver& known) { return !known.node || known.node == receiver; });
 }
 
-int Touches::priorityAround(const Node* node, int fallback) const {
+int Touches::priorityAround(const Node* node, int fallback, bool swallowing) const {
   for (; node; node = node->parent())
-    if (const Receiver* receiver = find(node)) return receiver->priority;
+    if (const Receiver* receiver = find(node); receiver && (receiver->swallows || !swallowing))
+      return receiver->priority;
   return fallback;
 }
 

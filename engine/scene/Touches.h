@@ -17,8 +17,9 @@ class Touches {
 
   void add(Node* receiver, int priority, bool swallows);  // again = new priority, as the last registered
   void remove(Node* receiver);
-  // Priority at which the nearest registered ancestor (or the node itself) stands; `fallback` without one.
-  int priorityAround(const Node* node, int fallback) const;
+  // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
+  // swallows; `fallback` without one.
+  int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
 
   // From the shell, in design points.
   void began(int finger, Point where);

@@ -9,10 +9,20 @@
 #include <fstream>
 #include <functional>
 
+#include "Classes/STL/DVBuildingStatusTip.h"
+#include "Classes/STL/DVMenuItemTitle.h"
+#include "Classes/STL/DVScrollLayer.h"
+#include "Classes/STL/GraySprite.h"
+#include "Classes/STL/ListView.h"
+#include "Classes/STL/PXProgressTimer.h"
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/core/HeroModel.h"
 #include "Classes/ui/common/ActivityIndicatorView.h"
-#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/common/HelpInfoUIController.h"
+#include "Classes/ui/common/HelpUIController.h"
+#include "Classes/ui/common/SimpleHelpUIController.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/common/SureDialog.h"
 #include "tests/game/UiStage.h"
 
 namespace {
@@ -43,10 +53,89 @@ Node* widgets() {
   return panel;
 }
 
+Node* smallWidgets() {
+  auto* panel = DVUIController::create();
+  addFrame(panel, Style::Field, {880, 500}, {480, 280});
+  auto* tip = DVBuildingStatusTip::create();
+  tip->setTipString(tr("reload"));
+  tip->setPosition(160, 470);
+  panel->add(tip, 1);
+  auto* grey = GraySprite::create("UI/head_cancel.png");
+  grey->setPosition(300, 470);
+  panel->add(grey, 1);
+  for (int i = 0; i < 3; ++i) {
+    auto* button = i < 2 ? DVMenuItemTitle::createWithFrame(i ? "mainui_btn_opt.png" : "btn_add.png", "", {})
+                         : DVMenuItemTitle::createScale9SpriteWithFile(0, {150, 48}, {});
+    button->setTitleNum(i * 11 + 1);
+    addButton(panel, button, {420 + 160.0f * i, 470});
+  }
+  for (int type = 0; type < kPXTypeCount; type += 4) {
+    auto* bar = PXProgressTimer::createWithNumber(type, 20 + 2.0f * type, 60, "120");
+    bar->setPercentage3(90);
+    bar->setPosition(300, 400 - 13.0f * type);
+    panel->add(bar, 1);
+  }
+  const std::vector<std::string> rows = {tr("attack") + "+++12", "alone", tr("attackDistance") + "+++3"};
+  Node* blocks[] = {PXTextInfoNode::textInfoWithArray({tr("attack"), tr("defend"), tr("life")}),
+                    PXTextInfoNode::textInfo2ColWithArray(rows),
+                    PXTextInfoNode::textInfo2ColWithArrayRight(rows)};
+  const Point places[] = {{560, 310}, {560, 180}, {880, 180}};
+  for (int i = 0; i < 3; ++i) {
+    blocks[i]->setPosition(places[i]);
+    panel->add(blocks[i], 1);
+  }
+  return panel;
+}
+
+Node* lists() {
+  auto* panel = DVUIController::create();
+  addFrame(panel, Style::Field, {440, 500}, {250, 280});
+  addFrame(panel, Style::Field, {440, 500}, {710, 280});
+  const Callback<TableCell*, int> fill = [](TableCell* cell, int index) {
+    addFrame(cell, Style::Notice, {cell->width() - 6, cell->height() - 6},
+             {cell->width() / 2, cell->height() / 2});
+    addLabel(cell, std::to_string(index + 1), {cell->width() / 2, cell->height() / 2});
+  };
+  addList(panel, {35, 40, 430, 480}, {430, 90}, 200, fill);
+  addList<GridView>(panel, {495, 290, 430, 230}, {105, 100}, 22, fill);
+  auto* pages = DVScrollLayer::create(430.0f, 3, Size{430, 230}, Point{495, 40});
+  for (int i = 0; i < 3; ++i) addFrame(pages, Style::FieldSelected, {400, 200}, {215 + 430.0f * i, 115});
+  pages->setCurContain(2);
+  pages->setPosition(pages->position() + Point{100, 0});
+  panel->add(pages, 1);
+  return panel;
+}
+
+Node* tabs() {
+  auto* window = ReleasePool::add(new TabUIController);
+  window->initUI();
+  window->setTitle("messageCenter");
+  const char* keys[] = {"soldiertype",         "building", "items", "strategy",
+                        "functionDeclaration", "settings", "help"};
+  for (int i = 0; i < 7; ++i) window->addTab(tr(keys[i]), i + 1);
+  window->setSelectedTab(2);
+  window->setIsShowAttention(1, true);
+  window->setIsShowAttentionHot(3, true);
+  return window;
+}
+
 const std::vector<Piece>& pieces() {
   using D = SmallDialog;
   static const std::vector<Piece> all = {
       {"widgets", widgets},
+      {"smallWidgets", smallWidgets},
+      {"lists", lists},
+      {"tabs", tabs},
+      {"Help", [] { return HelpUIController::create(); }},
+      {"HelpInfo", [] { return HelpInfoUIController::create("helpinfo_transform", "transform", 5); }},
+      {"HelpRanking", [] { return HelpInfoUIController::create("helpinfo_ranking", "ranking", 5); }},
+      {"SimpleHelpTech",
+       [] { return SimpleHelpUIController::create("Alliancetech_help", "Alliancetech_helpcontent_", 3); }},
+      {"SimpleHelpFusion",
+       [] { return SimpleHelpUIController::create("fusionHero_help", "fusionHeros_helpContent_", 3); }},
+      {"SimpleHelpInstance",
+       [] { return SimpleHelpUIController::create("AllianceIns_help", "AllianceIns_helpContent_", 3); }},
+      {"SureDialog", [] { return SureDialog::create(tr("removeBuildingstr")); }},
       {"LackMoneyAndType", [] { return D::creatWithLackMoneyAndType(125, 1, nullptr); }},
       {"LackResInAllianceTech", [] { return D::creatWithLackResInAllianceTech(100000, 1, kNothing); }},
       {"LackMoneyAndTypeAccelerate", [] { return D::creatWithLackMoneyAndTypeAccelerate(9, 921, nullptr); }},
@@ -118,7 +207,7 @@ TEST_F(Gallery, EveryPieceInEveryLanguage) {
       Node* node = piece.make();
       ASSERT_TRUE(node) << piece.name;
       show(node);
-      frames(12);
+      frames(60);
       EXPECT_THAT(Pictures::shared().missing(), testing::IsEmpty()) << piece.name;
       if (folder) save(std::string(folder) + "/" + piece.name, language);
     }

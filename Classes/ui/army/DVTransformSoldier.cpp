@@ -5,3 +5,4 @@
 
 DVTransformSoldier* DVTransformSoldier::shared() { return OpenWindow<DVTransformSoldier>::shared(); }
 void DVTransformSoldier::setChangeInfo(const Json::Value& reply) { NOT_BUILT(); }
+void DVTransformSoldier::setItemEnable(bool enabled) { NOT_BUILT(); }

@@ -10,4 +10,5 @@ class DVTransformSoldier : public Node {
  public:
   static DVTransformSoldier* shared();
   void setChangeInfo(const Json::Value& reply);
+  void setItemEnable(bool enabled);  // off while its pages are dragged
 };

@@ -17,13 +17,17 @@ constexpr int kSpinner = INT_MAX;  // of a request under way, in the running sce
 
 }  // namespace
 
-bool DVUIController::initUICtrl() {
-  if (!Layer::init()) return false;
-  const PixelFormatScope full(PixelFormat::Rgba8888);
-  setTouchPriority(-200, true);
+void DVUIController::initArea(int priority) {
+  Layer::init();
+  setTouchPriority(priority, true);
   setTouchEnabled(true);
   setContentSize(kDesignArea);
   setPosition(designOrigin());
+}
+
+bool DVUIController::initUICtrl() {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  initArea(-200);
 
   addFrame(this, Style::Window, kDesignArea, {480, 320});
   closeButtonMenu_ = addMenu(this, -201, 101, kCloseMenu);

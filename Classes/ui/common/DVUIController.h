@@ -32,6 +32,7 @@ class DVUIController : public ModalWindow {
   void doCallbackCloseMenu() override;
 
  protected:
+  void initArea(int priority);  // without a frame, for panels of another shape
   DVLabel* addTitle(const std::string& text);
   Menu* closeButtonMenu() const { return closeButtonMenu_; }
 

@@ -1,0 +1,17 @@
+#include "Classes/STL/DVBuildingStatusTip.h"
+
+#include "Classes/STL/Widgets.h"
+
+bool DVBuildingStatusTip::init() {
+  if (!initStyle(this, Style::Bubble, {146, 60})) return false;
+  label_ = addLabel(this, "", {0, 0}, {.size = 22});
+  arrow_ = addIcon(this, "mainui_tip_arrow.png", {0, 0});
+  return true;
+}
+
+void DVBuildingStatusTip::setTipString(const std::string& text) {
+  label_->setText(text);
+  label_->setPosition({label_->width() / 2 + 10, 24});
+  setContentSize({label_->width() + 20, 52});
+  if (arrow_) arrow_->setPosition(width() / 2, 0);
+}

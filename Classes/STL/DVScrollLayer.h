@@ -1,0 +1,59 @@
+// Equal pages side by side: a drag snaps to a page, arrow buttons step through them. The owner adds page n
+// (from 1) at x = (n - 1) * width, and the layer to a panel.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Property.h"
+#include "engine/scene/Node.h"
+
+class DVScrollLayerDelegate {
+ public:
+  virtual ~DVScrollLayerDelegate() = default;
+  virtual void pageChanged(Node* sender) = 0;
+};
+
+class DVScrollLayer : public Layer {
+ public:
+  CREATE(DVScrollLayer)
+  virtual bool init(float width, int count, Size viewSize, Point origin);
+
+  // Told of page changes until its owner dies.
+  void setTarget(DVScrollLayerDelegate* target, Object* owner);
+  DVScrollLayerDelegate* getTarget() const { return owner_ ? target_ : nullptr; }
+
+  PROPERTY(int, Count, 0)
+  PROPERTY(float, Width, 0)  // of a page
+  PROPERTY(Size, ViewSize, Size())
+  PROPERTY(bool, ClipsToBounds, true)
+  PROPERTY(int, IsMoved, 0)  // the owner's; 2 once a finger has been on the daily awards
+  virtual int getCurrentPage() const { return page_; }  // from 1
+  virtual bool getIsScrolling() const { return scrolling_; }
+  virtual bool getIsTouched() const { return touched_; }
+
+  void moveToLeft() { step(-1); }
+  void moveToRight() { step(1); }
+  void setCurContain(int page);  // at once
+  void resetIsScrolling() { scrolling_ = false; }
+
+  bool touchBegan(Touch* touch) override;
+  void touchMoved(Touch* touch) override;
+  void touchEnded(Touch* touch) override;
+  void touchCancelled(Touch* touch) override;
+  bool clips(Point world) const override;
+  void visit(Renderer& renderer, const Transform& parent) override;
+
+ private:
+  Rect window() const { return {origin_.x, origin_.y, ViewSize_.width, ViewSize_.height}; }
+  float pageX(int page) const { return origin_.x + static_cast<float>(1 - page) * Width_; }
+  void step(int way);
+  void block(float seconds);  // no touch for a while
+  void snap();                // to the current page, after a drag
+  void setItemsEnabled(bool enabled);
+
+  DVScrollLayerDelegate* target_ = nullptr;
+  WeakPtr<Object> owner_;
+  int page_ = 1, toldPage_ = 1;
+  Point origin_;  // on page 1
+  bool scrolling_ = false, touched_ = false;
+  float touchX_ = 0, xBefore_ = 0;
+};

@@ -1,0 +1,13 @@
+// The scroll view of the game's panels. Buttons inside are pressed, and drag it too; what lies behind it gets
+// no touch.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/ScrollView.h"
+
+class DVScrollView : public ScrollView {
+ public:
+  CREATE(DVScrollView)
+  DVScrollView() { setPriority(-202); }
+  void registerTouches() override;
+};

@@ -1,0 +1,28 @@
+// A block of text rows: one label a row, or a title and its value, given as "title+++value". The first text
+// is the top row; the block stands on its origin.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Property.h"
+#include "engine/nodes/Label.h"
+
+class PXTextInfoNode : public Node {
+ public:
+  static PXTextInfoNode* textInfoWithArray(const std::vector<std::string>& texts);
+  static PXTextInfoNode* textInfo2ColWithArray(const std::vector<std::string>& texts);
+  static PXTextInfoNode* textInfo2ColWithArrayRight(const std::vector<std::string>& texts);
+
+  PROPERTY(int, FontSize, 20)
+  PROPERTY(int, TextSpace, 2)  // points between rows
+  PROPERTY(Color, TitleColor, (Color{181, 231, 255}))
+  PROPERTY(Color, TextColor, (Color{255, 235, 164}))
+  PROPERTY(RefPtr<Label>, FirstLabel, nullptr)  // the top row's value
+  PROPERTY(RefPtr<Label>, FirstTitle, nullptr)
+
+ private:
+  void addPairs(const std::vector<std::string>& texts, bool fromRight);
+  float rowY(const std::vector<std::string>& texts, size_t row, const Label* label) const;
+};

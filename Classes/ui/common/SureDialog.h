@@ -1,0 +1,20 @@
+// A yes-or-no question: dialog->setMenuSelector(call(this, &Team::leave)) says what "confirm" does; the other
+// buttons only close it. Nothing happens when whom it was for has gone.
+#pragma once
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+#include "Classes/ui/common/ModalWindow.h"
+#include "engine/nodes/Label.h"
+
+class SureDialog : public ModalWindow {
+ public:
+  CREATE(SureDialog)
+  using ModalWindow::init;
+  bool init(const std::string& text);
+
+  PROPERTY(RefPtr<Label>, TipLabel, nullptr)
+  PROPERTY(Callback<Node*>, MenuSelector, {})
+  void doSureMenu(Node* sender);
+};
