@@ -10,8 +10,7 @@ DVAttentionMenuItem* DVAttentionMenuItem::createWithTitle(const std::string& tit
 }
 
 bool DVAttentionMenuItem::initWithTitle(const std::string& title, Callback<Node*> action) {
-  title_ = DVLabel::create(title);
-  title_->setColor(kPaleBlue);
+  title_ = addLabel(this, title, {}, {.color = kPaleBlue});
   const Size size{std::max(140.0f, title_->width() + 40), std::max(48.0f, title_->height())};
   init(makeFrame(Style::Tab, size), makeFrame(Style::TabOpen, size), makeFrame(Style::TabOpen, size),
        std::move(action));
@@ -20,8 +19,7 @@ bool DVAttentionMenuItem::initWithTitle(const std::string& title, Callback<Node*
   hot_ = addIcon(this, "UI/activityIcon.png", {0, size.height - 5}, {.z = 2});
   setIsShowAttention(false);
   setIsShowAttentionHot(false);
-  title_->setPosition(size.width / 2 - 4, size.height / 2);
-  add(title_, 1);
+  title_->Node::setPosition({size.width / 2 - 4, size.height / 2});
   return true;
 }
 

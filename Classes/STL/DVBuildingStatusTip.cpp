@@ -11,7 +11,7 @@ bool DVBuildingStatusTip::init() {
 
 void DVBuildingStatusTip::setTipString(const std::string& text) {
   label_->setText(text);
-  label_->setPosition({label_->width() / 2 + 10, 24});
+  label_->Node::setPosition({label_->width() / 2 + 10, 24});
   setContentSize({label_->width() + 20, 52});
   if (arrow_) arrow_->setPosition(width() / 2, 0);
 }

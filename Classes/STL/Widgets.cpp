@@ -69,7 +69,9 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
   label->setStyle(style);
   label->setScale(look.fit > 0 ? std::min(scale, look.fit / std::max(label->width(), 1.0f)) : scale);
   label->setColor(look.color);
-  put(parent, label, place, look.anchor, look.z, look.tag);
+  label->setAnchor(look.anchor);
+  label->Node::setPosition(place);  // right there: these places are measured for every language
+  parent->add(label, look.z, look.tag);
   return label;
 }
 
@@ -189,13 +191,13 @@ DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& t
                       Callback<Node*> action, const ButtonPlace& more) {
   auto* button = make<DVMenuItem>(makePicture(look.normal), makePicture(look.selected),
                                   makePicture(look.disabled), std::move(action));
-  if (!text.empty()) addButtonText(button, text, look.textSize);
+  if (!text.empty()) addButtonText(button, text, look.textSize, look.textColor);
   return addButton(parent, button, place, more);
 }
 
-DVLabel* addButtonText(Button* button, const std::string& text, float size) {
+DVLabel* addButtonText(Button* button, const std::string& text, float size, Color color) {
   const Point middle{button->width() / 2, button->height() / 2};
-  DVLabel* label = addLabel(button, text, middle, {.size = size});
+  DVLabel* label = addLabel(button, text, middle, {.size = size, .color = color});
   fitText(label, {button->width() - 28, button->height() - 16});
   return label;
 }
@@ -206,6 +208,6 @@ DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Poi
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
   const std::string text = amount == 0 ? tr("free") : std::to_string(amount);
-  addLabel(button, text, {130, 38}, {.size = 30, .fit = 110});
+  addLabel(button, text, {130, 38}, {.size = 30, .color = kOnYellow, .fit = 110});
   return button;
 }

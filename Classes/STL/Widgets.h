@@ -100,8 +100,10 @@ struct ButtonLook {
   const char* selected = "";
   const char* disabled = "";
   float textSize = 24;
+  Color textColor = kWhite;
 };
-inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png"};
+inline constexpr Color kOnYellow{92, 44, 0};
+inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
 inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
 inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
                                          "tab_button_highlight.png", 20};
@@ -122,7 +124,7 @@ DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& t
                       Callback<Node*> action, const ButtonPlace& more = {});
 DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more = {});
 // The text on a button, in its middle.
-DVLabel* addButtonText(Button* button, const std::string& text, float size = 24);
+DVLabel* addButtonText(Button* button, const std::string& text, float size = 24, Color color = kWhite);
 
 // What is paid with: "gold", "credit", "ra", "rb" or "csv". An amount of 0 reads "free".
 DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,

@@ -15,6 +15,7 @@ namespace {
 using D = SmallDialog;
 constexpr int kConfirmTag = 1122;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
+constexpr ButtonLook kNoticeButton{"UI/button_yellow.png", "", "", 24, kOnYellow};
 
 int ownVipLevel() {
   const NetAccount* account = ownAccount();
@@ -228,17 +229,15 @@ D* D::creatHeroFusion(Callback<Node*> action) {
 // --- Battle, log-in and platform
 
 D* D::creatNoScreenAction(bool playAction) {
-  D* dialog =
-      open(tr("noScreenAction"), {{{"UI/button_yellow.png"}, "confirm", &D::reload, 150, 0, -1, -415}},
-           {.closing = Closing::None});
+  D* dialog = open(tr("noScreenAction"), {{kNoticeButton, "confirm", &D::reload, 150, 0, -1, -415}},
+                   {.closing = Closing::None});
   dialog->setIsPlayAction(playAction);
   return dialog;
 }
 
 D* D::createUpdateAction() {
-  D* dialog =
-      open(tr("noScreenAction"), {{{"UI/button_yellow.png"}, "update", &D::jumpUpdate, 150, 0, -1, -415}},
-           {.closing = Closing::None});
+  D* dialog = open(tr("noScreenAction"), {{kNoticeButton, "update", &D::jumpUpdate, 150, 0, -1, -415}},
+                   {.closing = Closing::None});
   dialog->setIsPlayAction(false);
   return dialog;
 }
@@ -248,7 +247,7 @@ D* D::creatAttackWarning() {
 }
 
 D* D::creatAttackWarningTime(int seconds) {
-  D* dialog = open("", {{{"UI/button_yellow.png"}, "reload", &D::reload}}, {.closing = Closing::None});
+  D* dialog = open("", {{kNoticeButton, "reload", &D::reload}}, {.closing = Closing::None});
   dialog->schedule(call(dialog, &D::atkTime), 1);
   dialog->countdown_ = seconds + 1;
   dialog->atkTime();
