@@ -65,6 +65,12 @@ int chatConnect(chatContext* context, const char* host, int port) {
   const int fd = anetTcpConnect(context->err, host, port);
   if (fd < 0) return -1;
   anetEnableTcpNoDelay(nullptr, fd);
+  // A server that reads nothing must not hold up whoever sends, nor those who wait for `sendLock`.
+  if (anetNonBlock(context->err, fd) != 0) {
+    log("Can't set the socket in non blocking mode: %s", context->err);
+    close(fd);
+    return -1;
+  }
   const std::lock_guard lock(sendLock);
   sdsclear(context->obuf);
   context->fd = fd;
@@ -78,10 +84,6 @@ int chatRegisterHandler(chatContext* context, void (*handler)(void* text)) {
 
 int chatEventLoop(chatContext* context) {
   context->running = 1;
-  if (anetNonBlock(context->err, context->fd) != 0) {
-    log("Can't set the socket in non blocking mode: %s", context->err);
-    context->running = 0;
-  }
   const std::string key = ServerSettings::shared().rc4Word;
   std::string text;
   while (context->running && receive(context)) {

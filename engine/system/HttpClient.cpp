@@ -1,5 +1,7 @@
 #include "engine/system/HttpClient.h"
 
+#include <algorithm>
+
 namespace engine {
 
 struct HttpClient::Job {
@@ -45,11 +47,11 @@ void HttpClient::dropAll() {
   current_ = nullptr;
 }
 
-void HttpClient::deliver() {
+void HttpClient::deliver(size_t most) {
   size_t count;
   {
     std::lock_guard lock(mutex_);
-    count = finished_.size();
+    count = std::min(most, finished_.size());
   }
   // One at a time: an answer may lead to `dropAll`, and then the others must stay silent.
   while (count-- > 0) {

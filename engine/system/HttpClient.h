@@ -2,6 +2,7 @@
 #pragma once
 
 #include <condition_variable>
+#include <cstdint>
 #include <deque>
 #include <map>
 #include <memory>
@@ -21,7 +22,7 @@ class HttpClient {
   void send(HttpRequest request, Callback<const HttpResponse&> done);
   void dropAll();  // queued, under way and undelivered
 
-  void deliver();     // by the director, each frame that is not paused
+  void deliver(size_t most = SIZE_MAX);  // by the director, each frame that is not paused
   bool busy() const;  // a request is queued or under way; an answer that waits for `deliver` does not count
   bool awaited() const { return !waiting_.empty(); }  // some answer has not been delivered yet
 
