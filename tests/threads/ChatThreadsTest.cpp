@@ -121,9 +121,11 @@ TEST_F(ChatThreads, openAndCloseInQuickTurnAHundredTimes) {
   connect();
   ASSERT_TRUE(online(57));
   chat.disConnect();
-  const size_t memory = zmalloc_used_memory();
+  server.close();  // or it would count its own
+  ASSERT_TRUE(soon([] { return zmalloc_used_memory() == 0; }));
   const size_t files = countIn("/proc/self/fd");
   const size_t threads = countIn("/proc/self/task");
+  ASSERT_TRUE(server.open());
   SocketHandler::second = 1;
   for (int i = 0; i < 100; ++i) {
     player.id = i;
@@ -142,9 +144,10 @@ TEST_F(ChatThreads, openAndCloseInQuickTurnAHundredTimes) {
     return std::find(heard.begin(), heard.end(), "still here") != heard.end();
   }));
   chat.disConnect();
+  server.close();
   EXPECT_TRUE(soon([&] { return countIn("/proc/self/task") <= threads; }));
   EXPECT_TRUE(soon([&] { return countIn("/proc/self/fd") <= files; }));
-  EXPECT_LE(zmalloc_used_memory(), memory);
+  EXPECT_EQ(zmalloc_used_memory(), 0u);
 }
 
 TEST_F(ChatThreads, serveTwoClientsThatTalkAtOnce) {
