@@ -52,7 +52,7 @@ Json::Value findOpponent(Call& call) {
     close.push_back(id);
     if (id > last) after.push_back(id);
   }
-  Json::Value data = flagged(false);
+  Json::Value data;
   data["f"] = !close.empty();
   if (close.empty()) return data;
   const std::vector<int64_t>& choice = after.empty() ? close : after;
