@@ -397,6 +397,7 @@ Json::Value makeAccount(World& world, const std::string& kind, int number) {
     addResource(user, "rb", 1500);
     info["s"]["soilders.c1"] = makeTroop(tables, "c1", 5, 1);
     addPlayerParts(tables, info, now);
+    if (kind == "beginner") info["rt"]["n1"] = 1;
   }
   settle(world, info);
   return info;

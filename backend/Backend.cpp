@@ -210,6 +210,7 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
 }
 
 Backend::Backend(const Options& options) : parts_(std::make_unique<Parts>(options)) {
+  setUpdatePackage("1", {{"update.txt", "1\n"}});  // without a version the game takes the server for missing
   parts_->http.open();
   parts_->chat.open();
 }

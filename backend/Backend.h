@@ -24,7 +24,7 @@ struct Options {
   Json::Value settings;  // in place of the file's values when it is an object
   // Server time in seconds; asked from the servers' threads. Default: the machine's clock.
   std::function<int64_t()> clock;
-  std::string account = "new";  // what a player's first log-in finds: "new" or "rich"
+  std::string account = "new";  // what a first log-in finds: "new", "beginner" (in the tutorial) or "rich"
   std::string statePath;        // where the accounts are kept; empty: nowhere
 };
 

@@ -10,7 +10,8 @@
 
 namespace backend {
 
-// The document of a fresh account. kind: "new", "rich" or "neighbour"; the number tells neighbours apart.
+// The document of a fresh account. kind: "new", "beginner" (new, in the tutorial), "rich" or "neighbour"; the
+// number tells neighbours apart.
 Json::Value makeAccount(World& world, const std::string& kind, int number);
 // A base of the campaign.
 Json::Value makeStage(World& world, int64_t stage);

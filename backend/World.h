@@ -14,7 +14,7 @@ namespace backend {
 struct World {
   Tables tables;
   std::function<int64_t()> clock;
-  std::string newAccount;  // "new" or "rich"
+  std::string newAccount;  // the kind that a first log-in makes (Base.h)
   std::string statePath;   // empty: nothing is written
   // "accounts": by player text, each {"id", "stamps", "info": the log-in reply's "d", "reports"};
   // "alliances": by id; "replays": by battle id; "lastId": for whatever needs a number of its own.

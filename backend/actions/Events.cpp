@@ -354,6 +354,21 @@ Json::Value hallOfFame(Call& call) {
   return data;
 }
 
+// "rt" names the part of the tutorial that a log-in goes on with; there are eight. Without it the tutorial is
+// over.
+Json::Value tutorialStep(Call& call) {
+  const int64_t reached = call.number("step");
+  if (!at(call.info, "rt").isObject()) return done();
+  call.info.removeMember("rt");
+  if (reached >= 1 && reached < 8) call.info["rt"]["n" + std::to_string(reached + 1)] = 1;
+  return done();
+}
+
+Json::Value skipTutorial(Call& call) {
+  call.info.removeMember("rt");
+  return done();
+}
+
 }  // namespace
 
 const std::vector<Action> kEventActions = {
@@ -382,9 +397,9 @@ const std::vector<Action> kEventActions = {
     {"fun.getRankingRewardDetails", contestReward},
     {"fun.getRankingReward", contestReward},
     {"fun.getRankerInfo", hallOfFame},
-    {"fun.newGuildStep", nothing},
+    {"fun.newGuildStep", tutorialStep},
     {"fun.newGuildRecord", nothing},
-    {"fun.jumpGuildStep", nothing},
+    {"fun.jumpGuildStep", skipTutorial},
 };
 
 }  // namespace backend

@@ -116,8 +116,6 @@ TEST(Api, servesTheUpdatePackageAndTheServerList) {
   Client client(server);
   client.logIn();
   const std::string host = "http://" + server.apiHost();
-  EXPECT_EQ(get(client.address() + "packageVersion.php").body, "");  // nothing new
-
   server.setUpdatePackage("3.5.1", {{"texts/en.json", "{}"}, {"readme", "hello"}});
   EXPECT_EQ(get(client.address() + "packageVersion_m.php").body, "3.5.1");
   for (const std::string& url :
