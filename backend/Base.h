@@ -37,6 +37,10 @@ Json::Value newBuilding(const Tables& tables, const std::string& category, const
 // then works out what the account can hold.
 void settle(const World& world, Json::Value& info);
 
+// Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
+void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount);
+void countAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t amount);
+
 void addExperience(const Tables& tables, Json::Value& user, int64_t gained);
 // Never beyond what the storages hold, never below 0. resource: "ra", "rb" or "rc".
 void addResource(Json::Value& user, const std::string& resource, int64_t amount);

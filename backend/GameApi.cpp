@@ -96,6 +96,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   Call call{world_, request.params, account, account["info"], account["info"]["u"], reply, world_.now()};
   try {
     Json::Value data = action->second(call);
+    countProgress(call, request.action);
     call.reply["d"] = std::move(data);
   } catch (const Json::Exception& error) {  // a value of a kind that the handler did not reckon with
     std::fprintf(stderr, "backend: \"%s\" failed: %s\n", request.action.c_str(), error.what());

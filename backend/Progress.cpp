@@ -72,6 +72,7 @@ void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
     Json::Value& troop = info["s"][key];
     if (!troop.isObject()) troop = makeTroop(world.tables, key.substr(key.find('.') + 1), 0, 1);
     addNumber(troop["_c"], 1);
+    countTask(world.tables, info, "b4", 1);
   }
 }
 

@@ -50,7 +50,10 @@ void pay(Json::Value& user, const Json::Value& price, bool fill = false);
 void refund(Json::Value& user, const Json::Value& price);
 void payGold(Json::Value& user, int64_t gold);
 
-// The short records of players and alliances in lists.
+// Counts what an action means for daily tasks and achievements.
+void countProgress(Call& call, const std::string& action);
+
+// An alliance as lists and windows show it, with its members.
 Json::Value allianceFacts(World& world, int64_t id);
 
 inline Json::Value done() { return Json::objectValue; }

@@ -55,8 +55,10 @@ Json::Value achievement(Call& call) {
   const Json::Value& prize = at(call.tables().config, "achievements", key, toText(reached["p"]), "r");
   addNumber(call.user["credit"], toInt(at(prize, "c")));
   addNumber(call.user["gold"], toInt(at(prize, "g")));
+  if (toInt(reached["f"]) == 1) addNumber(call.info["ach"]["n"], -1);
   reached["f"] = toInt(reached["p"]) >= 3 ? 2 : 0;
   if (toInt(reached["p"]) < 3) addNumber(reached["p"], 1);
+  countAchievement(call.tables(), call.info, key, 0);  // the next stage may be reached already
   return done();
 }
 

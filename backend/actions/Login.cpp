@@ -26,7 +26,10 @@ void beginDay(Call& call) {
   call.user["vip"]["f"] = 1;
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   call.account.removeMember("donated");
-  for (Json::Value& category : into(call.info, "dt", "d")) category["f"] = 0;
+  for (Json::Value& category : into(call.info, "dt", "d")) {
+    category["f"] = 0;
+    for (Json::Value& task : into(category, "info")) task["n"] = 0;
+  }
   call.info["dt"]["u"]["blevel"] = headquartersLevel(call.info);
 }
 

@@ -130,3 +130,22 @@ TEST(Api, servesTheUpdatePackageAndTheServerList) {
   EXPECT_EQ(toInt(at(list, "1", "user", "level")), 1);
   EXPECT_TRUE(at(list, "2", "user").empty());
 }
+
+TEST(Api, accountScriptsAnswer) {
+  Backend server(atNoon());
+  Client client(server);
+  const std::string scripts = client.address() + "app/admin/";
+  const Answer made = get(scripts + "reg.php?testerid=ada&mid=" + client.accessWord);
+  client.logIn();
+  EXPECT_EQ(toInt(at(made.json, "id")), client.id);
+  EXPECT_TRUE(get(scripts + "reg.php?testerid=eve&mid=guess").json.empty());
+  EXPECT_EQ(toText(at(get(client.address() + "/app/admin/getuser.php?id=ada").json, "id")),
+            std::to_string(client.id));
+  EXPECT_GT(toInt(at(get(scripts + "ucreg.php?sid=s1").json, "data", "ucid")), 0);
+
+  EXPECT_EQ(toInt(at(get(scripts + "uccallback.php?orderid=7").json, "flag")), 0);
+  server.payOrder("7", 60);
+  const Answer paid = get(scripts + "uccallback.php?orderid=7");
+  EXPECT_EQ(toInt(at(paid.json, "flag")), 1);
+  EXPECT_EQ(toInt(at(paid.json, "gold")), 60);
+}

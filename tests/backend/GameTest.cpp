@@ -24,6 +24,7 @@ const char* const kTables = R"({
                       "2": {"_data": {"ps": 1, "mp": 300}, "resource": {"rb": 400}, "time": 60}}},
   "tower": {"t1": {"1": {"_data": {"life": 300}, "resource": {"ra": 250}, "time": 20, "repairTime": 30}}},
   "soilders": {"c1": {"1": {"_data": {"h": 1, "t": 10}, "resource": {"rb": 25}}}},
+  "dailyTask": {"1": {"1": {"r": {"1": {"name": "user.credit", "num": 30}}, "_need": {"a1": {"n": 100, "g": 5}}}}},
   "diamond": {"d1": {"2": {"gold": 45}}}
 })";
 
@@ -182,4 +183,25 @@ TEST_F(Game, strangeParametersDoNoHarm) {
     }
   }
   EXPECT_EQ(toInt(at(client->logIn().json, "c")), 1);
+}
+
+TEST_F(Game, dailyTasksAreCountedAndRewardedOnce) {
+  const auto state = [this](const char* key) { return toInt(at(info, "dt", "d", "1", key)); };
+  const auto count = [this] { return toInt(at(info, "dt", "d", "1", "info", "a1", "n")); };
+  const std::string mine = R"("catogory":"producer","name":"ra","bid":)" + bidOf("producer", "ra");
+  act("user.takeResource", "{" + mine + R"(,"res":60})");
+  EXPECT_EQ(count(), 60);
+  EXPECT_EQ(state("f"), 0);
+  act("user.takeResource", "{" + mine + R"(,"res":60})");
+  EXPECT_EQ(count(), 100);
+  EXPECT_EQ(state("f"), 1);
+
+  const int64_t credit = user("credit");
+  for (int i = 0; i < 2; ++i) act("user.getDailyTaskReward", R"({"rewardid":1})");
+  EXPECT_EQ(user("credit"), credit + 30);
+
+  now += 86400;
+  start();
+  EXPECT_EQ(count(), 0);
+  EXPECT_EQ(state("f"), 0);
 }
