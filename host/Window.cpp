@@ -6,25 +6,17 @@
 #include <cstdio>
 #include <string>
 
+#include "engine/base/Clock.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
+#include "host/Script.h"
 
 namespace host {
 
+using engine::Clock;
 using engine::EditBox;
 using engine::Point;
 using engine::Surface;
-
-namespace {
-
-constexpr double kFrame = 1.0 / 60;
-
-double now() {
-  return static_cast<double>(SDL_GetPerformanceCounter()) /
-         static_cast<double>(SDL_GetPerformanceFrequency());
-}
-
-}  // namespace
 
 bool Window::open(int width, int height, bool headless) {
   if (headless) {
@@ -79,9 +71,9 @@ Point Window::pixels() const {
 
 void Window::show() {
   SDL_GL_SwapWindow(window_);
-  const double left = due_ - now();
+  const double left = due_ - Clock::steady();
   if (left > 0) SDL_Delay(static_cast<Uint32>(left * 1000));
-  due_ = std::max(due_ + kFrame, now());
+  due_ = std::max(due_ + kFrameSeconds, Clock::steady());
 }
 
 bool Window::readEvents(bool input) {
