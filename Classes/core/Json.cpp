@@ -35,6 +35,11 @@ const Json::Value& get(const Json::Value& value, int index) {
   return value[index];
 }
 
+Json::Value& into(Json::Value& value, const std::string& key) {
+  if (!value.isObject()) value = Json::objectValue;
+  return value[key];
+}
+
 int toInt(const Json::Value& value) {
   if (value.isString()) return clampToInt(static_cast<double>(std::strtoll(value.asCString(), nullptr, 10)));
   return clampToInt(toDouble(value));

@@ -23,6 +23,13 @@ const Json::Value& at(const Json::Value& value, const Key& key, const Keys&... r
   return at(get(value, key), rest...);
 }
 
+// A member to write into; whatever is no object on the way there becomes one.
+Json::Value& into(Json::Value& value, const std::string& key);
+template <class... Keys>
+Json::Value& into(Json::Value& value, const std::string& key, const Keys&... rest) {
+  return into(into(value, key), rest...);
+}
+
 // Fractions are cut off, numbers beyond the range end at it.
 int toInt(const Json::Value& value);
 double toDouble(const Json::Value& value);  // always a number: what is none, or endless, is 0

@@ -1,9 +1,34 @@
 #include "Classes/net/NetAPI.h"
 
+#include <climits>
+#include <functional>
+
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Platform.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/Forward.h"
+#include "Classes/net/Rewards.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/army/DVTransformSoldier.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/events/IndividualUIController.h"
+#include "Classes/ui/hero/RecruitHeroNode.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
+#include "engine/scene/Director.h"
+#include "engine/script/Script.h"
+#include "engine/system/HttpTransfer.h"
+#include "engine/system/Notifications.h"
 
 NetAPI* NetAPI::shareInstance() { return Singleton<NetAPI>::get(); }
+
 NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   NetAPI* api = shareInstance();
   api->setUserPid(pid);
@@ -11,9 +36,281 @@ NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   api->setLoginStamp(0);
   return api;
 }
-void NetAPI::onHttpRequestCompleted(const HttpResponse& response) { NOT_BUILT(); }
-void NetAPI::sendGetUserInfo() { NOT_BUILT(); }
-void NetAPI::updatestatusBySp(bool unused, int isIn) { NOT_BUILT(); }
-void NetAPI::timerStamp(float seconds) { NOT_BUILT(); }
-void NetAPI::checkTimeOut() { NOT_BUILT(); }
-void NetAPI::intoAttack(const Json::Value& reply) { NOT_BUILT(); }
+
+void NetAPI::destroyInstance() {
+  const auto last = RefPtr<NetAPI>::adopt(Singleton<NetAPI>::existing());
+  Singleton<NetAPI>::set(nullptr);
+}
+
+namespace {
+
+constexpr int kAllianceWindowTag = 2002;
+
+// Codes with a message of their own.
+enum ReplyCode {
+  kOtherDevice = -249,
+  kAllianceGone = -500,
+  kHasAlliance = -501,
+  kContestOver = -502,
+  kSkillRefused = -503,
+};
+constexpr int kKickedOut = 6;  // of the alliance, among the errors that come as successes
+
+// What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away
+// from the own base; what has no row goes to the scripts.
+constexpr bool HomeOnly = true;
+struct ReplyRoute {
+  const char* action;
+  std::function<void(NetAPI*, const Json::Value&)> handle;
+  bool homeOnly = false;
+};
+
+void toScript(NetAPI* api, const Json::Value& reply) {
+  if (const int handler = api->getScriptRequestHandler())
+    Script::shared().callFunction(handler, json::styled(reply));
+}
+
+void equipmentUpgraded(NetAPI*, const Json::Value& reply) {
+  Notifications::shared().post("SmithEquip", std::to_string(json::intAt(reply, "d", "status")));
+}
+
+void gemUpgraded(NetAPI*, const Json::Value& reply) {
+  const bool done = json::intAt(reply, "d", "status") == 1;
+  Notifications::shared().post("SmithDiamond", done ? json::textAt(reply, "d", "newDiamondName") : "0");
+}
+
+void opponentFound(NetAPI* api, const Json::Value& reply) {
+  DvGM::shared()->setRankingBattle(false);
+  DvGM::shared()->setQualifying(false);
+  api->intoPlayer(reply);
+}
+
+void rankedOpponentFound(NetAPI* api, const Json::Value& reply) {
+  DvGM::shared()->setRankingBattle(true);
+  DvGM::shared()->setQualifying(false);
+  api->intoPlayer(reply);
+  DvGM::shared()->setAttackLevel(0);
+}
+
+void heroPointsWon(NetAPI*, const Json::Value& reply) {
+  const int points = json::intAt(reply, "d");
+  if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
+  showToast(tr("addjifen") + " x" + std::to_string(points));
+}
+
+void warRewarded(NetAPI*, const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "good")); }
+
+void warMapChanged(NetAPI*, const Json::Value& reply) {
+  AllianceBattleBody* map = DvGM::shared()->getAllianceBattle();
+  if (map && DvGM::shared()->getIsAllianceBattle()) map->refreshwithJson(reply);
+}
+
+// The window gets only what stands under "d"."d".
+template <class Window>
+std::function<void(NetAPI*, const Json::Value&)> innerData(void (Window::*show)(const Json::Value&)) {
+  return [show](NetAPI*, const Json::Value& reply) { forward(show, json::at(reply, "d", "d")); };
+}
+
+// Only when "d"."flag" says that it worked.
+std::function<void(NetAPI*, const Json::Value&)> ifDone(void (NetAPI::*handle)(const Json::Value&)) {
+  return [handle](NetAPI* api, const Json::Value& reply) {
+    if (json::boolAt(reply, "d", "flag")) (api->*handle)(reply);
+  };
+}
+
+std::function<void(NetAPI*, const Json::Value&)> arena(NetAPI::ArenaUpdate kind) {
+  return [kind](NetAPI* api, const Json::Value& reply) { api->intoArenaShuaXinUpdate(reply, kind); };
+}
+
+const ReplyRoute* findRoute(const std::string& action) {
+  static const ReplyRoute kRoutes[] = {
+      {"init.getUserinfo", &NetAPI::getUserInfoEnd},
+      {"c.updateStatus", &NetAPI::handleStatus},
+
+      {"fun.initArmFriend", &NetAPI::intoAttack},
+      {"user.initAttackBarrier", &NetAPI::intoAttack},
+      {"user.initFriend", &NetAPI::intoAttack},
+      {"user.replayBattle", &NetAPI::intoAttack},
+      {"fun.initFubenInfo", &NetAPI::intoAttack},
+      {"alliance.initAllianceBasement", &NetAPI::enterAllianceBase},
+      {"active.getA245Details", &NetAPI::reloadAllianceBattle},
+      {"active.getA245FlushDetails", warMapChanged},
+      {"user.refreshBattle", opponentFound},
+      {"fun.freshRankingBattle", rankedOpponentFound},
+      {"alliance.refreshBattle", &NetAPI::intoPlayer},
+      {"user.addAttackRecord", &NetAPI::callbacktogetadvancereward},
+      {"fun.endJingjiBattle", &NetAPI::callbacktogetadvancereward},
+      {"fun.endFubenBattle", &NetAPI::callbacktogetadvancereward},
+
+      {"alliance.initAlliance", &NetAPI::handleAllianceCtrl, HomeOnly},
+      {"alliance.getAllianceInfo", &NetAPI::handleAllicaneInfo, HomeOnly},
+      {"alliance.joinAlliance", &NetAPI::handleJoinedAlliance, HomeOnly},
+      {"alliance.exitAlliance", [](NetAPI* api, auto&) { api->handleLeaveAlliance(); }, HomeOnly},
+      {"alliance.createAlliance", &NetAPI::createAllianceCallback, HomeOnly},
+      {"alliance.getAllianceMsg", &NetAPI::initAllianceInfoMessageData, HomeOnly},
+      {"alliance.shareBattleVideo", [](NetAPI* api, auto&) { api->getAllianceInfoMessage(); }},
+      {"alliance.checkWhetherHaveNewMsg", &NetAPI::isHaveNewMessage},
+      {"alliance.donateBastion", &NetAPI::donateSoldier, HomeOnly},
+      {"active.getA245Bastion", &NetAPI::donateSoldier},
+      {"alliance.initFcList", &NetAPI::reloadAllianceRevengeList},
+      {"active.zhanbaolist", &NetAPI::reloadAllianceBattleReport},
+      {"active.getA245Reward", warRewarded},
+      {"active.getA233Details", &NetAPI::intoAllianceInstance},
+      {"fun.signUpFuben", &NetAPI::requestSignUpFuben},
+      {"fun.exchangeFubenReward", &NetAPI::requestexchangeFubenReward},
+
+      {"fun.getPRankInfo", &NetAPI::intoRankCtrl},
+      {"fun.getARankInfo", &NetAPI::reloadAllianceRanking},
+      {"fun.getJRankInfo", toScript, HomeOnly},
+      {"fun.getRankerInfo", &NetAPI::intoHallOfFame},
+      {"fun.getRankingfaceInfo", &NetAPI::intoIndividual},
+      {"fun.getRankingVsInfo", &NetAPI::intoQualifying},
+      {"fun.getRankingResultInfo", &NetAPI::intoSchedule},
+      {"fun.getRankingRewardDetails", &NetAPI::reLoadIndividualRewardData},
+      {"fun.getRankingReward", &NetAPI::reLoadIndividualReward},
+      {"active.get219Details", &NetAPI::reloadAdvancedBattlefieldInfo},
+      {"active.getA229Details", &NetAPI::intoArenaRankingInit},
+      {"active.sportSignUp", &NetAPI::intoArenaBaoMingInit},
+      {"active.getSportsNum", arena(NetAPI::kArenaNumber)},
+      {"active.getSpeed", arena(NetAPI::kArenaCoolDown)},
+      {"active.getA229Reward", arena(NetAPI::kArenaReward)},
+      {"active.getActiviesDetails", toScript, HomeOnly},
+
+      {"fun.getSignReward", ifDone(&NetAPI::intoSignIn)},
+      {"fun.getTotalDay", ifDone(&NetAPI::intoSignInBox)},
+      {"fun.getDailySignReward", &NetAPI::infoNewAward},
+      {"fun.getCdkeyReward", &NetAPI::infoCDKEY, HomeOnly},
+      {"active.getSystemReward", &NetAPI::infoSystemReward},
+      {"active.getA225Details", &NetAPI::intoChest},
+      {"user.recycleBox", &NetAPI::requestCollectChest},
+      {"user.getVipDailyReward", &NetAPI::completeVipDailyReward},
+
+      {"user.upgradeEquipment", equipmentUpgraded, HomeOnly},
+      {"user.upgradeDiamond", gemUpgraded, HomeOnly},
+      {"user.changeSoildersAttribute",
+       [](NetAPI*, auto& reply) { forward(&DVTransformSoldier::setChangeInfo, reply); }},
+      {"hero.recruitHero", innerData(&RecruitHeroNode::setheroValue)},
+      {"hero.useHeroCard", innerData(&ShopUICtrol::setHeroValue)},
+      {"hero.useHeroJfBook", heroPointsWon},
+      {"hero.smeltHero", &NetAPI::reloadSmeltHero},
+      {"hero.getVipHeroWindow", &NetAPI::responseHeroVIP},
+
+      {"fun.getNotice", &NetAPI::initNoticeData, HomeOnly},
+      {"user.getAttacklogs", &NetAPI::initReportListData, HomeOnly},
+      {"fun.getFriends", [](NetAPI*, auto& reply) { DvGM::shared()->setFriendsInfo(json::get(reply, "d")); }},
+      {"fun.reportChat", &NetAPI::reportCallBack},
+      {"fun.deleteUserData", &NetAPI::deleteAccountCallBack},
+  };
+  for (const ReplyRoute& route : kRoutes)
+    if (action == route.action) return &route;
+  return nullptr;
+}
+
+// An error that the server reports as a success.
+void showRefusal(int error) {
+  if (error != kKickedOut) return toast("allianceErrorTip" + std::to_string(error));
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
+    hud->add(SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()), INT_MAX);
+}
+
+void leaveAllianceWindow() {
+  if (Node* window = hudChild({kAllianceWindowTag})) {
+    window->removeFromParent();
+    MainUICtrl::shareMainUICtrl()->add(AllianceUICtrl::create(), kAllianceWindowTag, 100);
+  }
+  toast("alliancEerrorTips");
+}
+
+void leaveContest() {
+  toast("pointsRaceEnd");
+  if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
+}
+
+}  // namespace
+
+void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
+  DvGM::shared()->setisGetChat(true);
+  if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
+  if (!response.ok && response.status == -1) {
+    log("no response: %s", response.error.c_str());
+    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
+    return;
+  }
+
+  bool readable = false;
+  const Json::Value reply = readReply(response.body, &readable);
+  log("response: %s, %zu bytes", json::textAt(reply, "s", "u", "action").c_str(), response.body.size());
+  if (!readable) {
+    log("============ json parse error in json in http response");
+    // Once: a server that answers nothing readable would not read this either, and so on for ever.
+    if (!std::exchange(errorLogSent_, true)) sendErrorLog("JsonError", encodeUtf8(decodeUtf8(response.body)));
+  } else {
+    errorLogSent_ = false;
+  }
+  examine(reply);
+}
+
+void NetAPI::examine(const Json::Value& reply) {
+  if (json::has(reply, "issend")) return;
+  const int code = json::intAt(reply, "c");
+  switch (code) {
+    case kOtherDevice:
+      return ErrorDialog(tr("multiAccount"));
+    case kAllianceGone:
+      return leaveAllianceWindow();
+    case kHasAlliance:
+      return toast("havealliace");
+    case kContestOver:
+      return leaveContest();
+    case kSkillRefused:
+      return toast("AllianceSkillErrorTip1");
+  }
+  if (code == 1 && json::has(json::get(reply, "d"), "eid"))
+    return showRefusal(json::intAt(reply, "d", "eid"));
+
+  const std::string action = json::textAt(reply, "s", "u", "action");
+  if (code > 0) return dispatch(action, reply);
+  if (!action.empty() || json::isEmpty(json::get(reply, "s")))
+    ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));
+}
+
+void NetAPI::dispatch(const std::string& action, const Json::Value& reply) {
+  if (action.empty()) return;
+  const ReplyRoute* route = findRoute(action);
+  if (!route) return toScript(this, reply);
+  if (!route->homeOnly || DvGM::shared()->getisMyHome()) route->handle(this, reply);
+}
+
+void NetAPI::ErrorDialog(const std::string& text) {
+  haltGame(text, INT_MAX);
+  if (CommandUI* battle = CommandUI::shareInstance()) battle->unschedule(call(battle, &CommandUI::startTick));
+}
+
+// --- Scripts
+
+void NetAPI::customRequest(const std::string& text) {
+  const Json::Value wish = json::parse(text);
+  const Json::Value& action = json::get(wish, "action");
+  if (!action.isString()) return log("a script's request without an action is not sent");
+  Json::Value request;
+  putPublicDataToParams(request);
+  for (const std::string& name : json::members(wish)) {
+    const Json::Value& value = wish[name];
+    if (name == "action") continue;
+    if (value.isInt64() || value.isString())
+      request["params"][name] = value.isString() ? value : Json::Value(value.asInt64());
+    else if (!json::isEmpty(value))
+      request["params"][name] = true;
+  }
+  messageToServerWithParams(std::move(request), action.asString(), false);
+}
+
+void NetAPI::registerScriptRequestHandler(int handler) {
+  unregisterScriptRequestHandler();
+  setScriptRequestHandler(handler);
+}
+
+void NetAPI::unregisterScriptRequestHandler() {
+  if (getScriptRequestHandler() != 0) Script::shared().releaseFunction(getScriptRequestHandler());
+  setScriptRequestHandler(0);
+}

@@ -1,5 +1,6 @@
-// The only client of the game server. NetLink sends, NetOperations has a method for every action, and this
-// class examines each reply, hands it to whoever asked, and keeps the server's clock.
+// The only client of the game server. NetLink sends, NetOperations has a method for every action; this class
+// examines each reply, hands it to whoever asked, and keeps the server's clock. The handlers are split by
+// topic (NetAPI_alliance.cpp); the table of NetAPI.cpp tells which reply goes where.
 #pragma once
 
 #include <json/value.h>
@@ -13,15 +14,106 @@ class NetAPI : public NetOperations, public ChatOperations {
  public:
   static NetAPI* shareInstance();
   static NetAPI* create(const std::string& pid, const std::string& mid);  // at every (re)build of the game
+  static void destroyInstance();
 
+  // --- Every reply comes in here
   void onHttpRequestCompleted(const HttpResponse& response) override;
+  void ErrorDialog(const std::string& text);
+  // Stands still behind a dialog whose only way out is a fresh start. An empty text leaves the dialog's own.
+  void haltGame(const std::string& text, int z);
 
-  // --- Log-in, clock, heartbeat
+  // --- Log-in, clock, heartbeat, idle players
   void sendGetUserInfo();
-  void updatestatusBySp(bool unused, int isIn);
-  void timerStamp(float seconds);  // the one-second tick
-  void checkTimeOut();             // back in the foreground
+  void getUserInfoEnd(const Json::Value& reply);
+  void timerStamp(float seconds);                // the one-second tick
+  void updatestatusBySp(bool unused, int isIn);  // isIn: server second of leaving the app, 0 = never left
+  void handleStatus(const Json::Value& reply);
+  void checkTimeOut();  // back in the foreground
+  void timeOut();
+  bool TimeOutDialog();  // true when the player has been idle for too long
+  void postAllMsg() {}
 
-  // --- Replies
+  // --- Scripts
+  void customRequest(const std::string& text);  // {"action": …, parameters}
+  void registerScriptRequestHandler(int handler);
+  void unregisterScriptRequestHandler();
+
+  // --- Account look-ups
+  Json::Value login();  // null when there was no answer
+  std::string getUcid(const std::string& sid);
+  std::string getUserIdByMid(const std::string& mid);
+  void getUcidPay(const std::string& orderId);
+  void getUcidPayWithNoParam();
+  void onHttpRequestUC(const std::string& orderId, const HttpResponse& response);
+  std::string getClientId() const;
+  void callbackWithPayID(const std::string& text);
+
+  // --- Replies: places and battles
   void intoAttack(const Json::Value& reply);
+  void enterAllianceBase(const Json::Value& reply);
+  void reloadAllianceBattle(const Json::Value& reply);
+  void intoPlayer(const Json::Value& reply);
+  void callbacktogetadvancereward(const Json::Value& reply);
+
+  // --- Replies: alliance
+  void handleAllianceCtrl(const Json::Value& reply);
+  void handleAllicaneInfo(const Json::Value& reply);
+  void handleJoinedAlliance(const Json::Value& reply);
+  void handleLeaveAlliance();
+  void createAllianceCallback(const Json::Value& reply);
+  void initAllianceInfoMessageData(const Json::Value& reply);
+  void isHaveNewMessage(const Json::Value& reply);
+  void reloadAllianceRevengeList(const Json::Value& reply);
+  void donateSoldier(const Json::Value& reply);
+  void callBackToApplyForSoldier(const Json::Value& reply);
+  void reloadAllianceBattleReport(const Json::Value& reply);
+  void intoAllianceInstance(const Json::Value& reply);
+  void requestexchangeFubenReward(const Json::Value& reply);
+
+  // --- Replies: rankings, contests, arena
+  void intoRankCtrl(const Json::Value& reply);
+  void reloadAllianceRanking(const Json::Value& reply);
+  void intoHallOfFame(const Json::Value& reply);
+  void intoIndividual(const Json::Value& reply);
+  void intoQualifying(const Json::Value& reply);
+  void intoSchedule(const Json::Value& reply);
+  void reLoadIndividualRewardData(const Json::Value& reply);
+  void reLoadIndividualReward(const Json::Value& reply);
+  void reloadAdvancedBattlefieldInfo(const Json::Value& reply);
+  void intoArenaRankingInit(const Json::Value& reply);
+  void intoArenaBaoMingInit(const Json::Value& reply);
+  enum ArenaUpdate { kArenaNumber = 0, kArenaCoolDown = 1, kArenaReward = 2 };
+  void intoArenaShuaXinUpdate(const Json::Value& reply, int kind);
+  void reloadExpedition(const Json::Value& reply) {}
+
+  // --- Replies: rewards and heroes
+  void intoSignIn(const Json::Value& reply);
+  void intoSignInBox(const Json::Value& reply);
+  void intoChest(const Json::Value& reply);
+  void requestCollectChest(const Json::Value& reply);
+  void infoCDKEY(const Json::Value& reply);
+  void infoSystemReward(const Json::Value& reply);
+  void infoNewAward(const Json::Value& reply);
+  void completeVipDailyReward(const Json::Value& reply);
+  void reloadSmeltHero(const Json::Value& reply);
+  void responseHeroVIP(const Json::Value& reply) {}
+  void infoConsume(const Json::Value& reply) {}
+
+  // --- Replies: notices, reports, account
+  void initNoticeData(const Json::Value& reply);
+  void initReportListData(const Json::Value& reply);
+  void reportCallBack(const Json::Value& reply);
+  void deleteAccountCallBack(const Json::Value& reply);
+  // The members of an object without its lists and nulls, also further down.
+  static Json::Value jsonToDictionary(const Json::Value& value);
+
+ private:
+  void examine(const Json::Value& reply);
+  void dispatch(const std::string& action, const Json::Value& reply);
+  static Json::Value lookUp(const std::string& url);  // null when nothing came
+
+  int lastStatusTime_ = 0;
+  bool errorLogSent_ = false;  // and no reply has been readable since
+  std::string ucOrderId_, ucPaidOrderId_;
+  bool ucPayPending_ = false;
 };

@@ -118,7 +118,15 @@ Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::s
   std::string reply;
   if (SynHttpClient().Post(address, body, reply) != 0) reply = "{\"c\":10000}";
   log("response: %s, %zu bytes", action.c_str(), reply.size());
-  return json::parse(reply);
+  return readReply(reply);
+}
+
+Json::Value NetLink::readReply(const std::string& body, bool* readable) {
+  bool whole = false;
+  Json::Value reply = json::parse(body, whole);
+  if (readable) *readable = whole;
+  if (!whole) reply = Json::Value();
+  return reply;
 }
 
 void NetLink::messageToServerWithParamsWithoutCallback(Json::Value request, const std::string& action) {

@@ -48,6 +48,9 @@ class NetLink : public Object {
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
 
  protected:
+  // What a server answered; null unless all of it is JSON.
+  static Json::Value readReply(const std::string& body, bool* readable = nullptr);
+
   int userId_ = 0;  // the player's number, from the log-in
 
  private:

@@ -1,0 +1,176 @@
+// Replies about the alliance: membership, messages, donations, war and instance.
+#include <algorithm>
+
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/Forward.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/Rewards.h"
+#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/AllianceBattleReportUICtrl.h"
+#include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
+#include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/ViewAllianceInfo.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/social/ChatView.h"
+#include "Classes/ui/social/RankingUIController.h"
+
+namespace {
+
+constexpr int kWarReportTag = 191, kInstanceTag = 173;
+constexpr int kFounder = 2;  // position in the alliance
+constexpr int kDonationAchievement = 18;
+
+// Writes the members of an alliance into the own account's record; the base shows its emblem.
+void setOwnAlliance(const Json::Value& alliance, int position = -1) {
+  if (NetAccount* account = ownAccount()) {
+    Json::Value record = account->getAllianceInfo();
+    json::into(record, "id") = json::intAt(alliance, "id");
+    record["name"] = json::textAt(alliance, "name");
+    record["pic"] = json::intAt(alliance, "pic");
+    if (position >= 0) record["po"] = position;
+    account->setAllianceInfo(record);
+  }
+  if (DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer()))
+    buildings->showAllianceIcon();
+}
+
+void setChatChannel(int alliance) {
+  if (ChatView* chat = ChatView::sharedChat())
+    chat->setAllianceChannel("alliance." + std::to_string(alliance));
+}
+
+void refreshActionBar() {
+  BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DvGM::shared()->getLightBuilding(), 0);
+}
+
+// The member base on the war map that got the troops.
+AllianceBattleBuildItem* receiver(int id) {
+  AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem();
+  if (selected && selected->getId() == id) return selected;
+  if (const AllianceBattleBody* map = DvGM::shared()->getAllianceBattle())
+    for (AllianceBattleBuildItem* item : map->getItems())
+      if (item && item->getId() == id) return item;
+  return nullptr;
+}
+
+}  // namespace
+
+void NetAPI::handleAllianceCtrl(const Json::Value& reply) {
+  forward(&AllianceUICtrl::reloadAllianceListView, reply);
+}
+
+void NetAPI::handleAllicaneInfo(const Json::Value& reply) {
+  forward(&AllianceUICtrl::reloadInfoAllianceView, reply) ||
+      forward(&RankingUIController::reloadAllianceInfo, reply) ||
+      forward(&ViewAllianceInfo::reloadAllianceMember, reply);
+}
+
+void NetAPI::reloadAllianceRevengeList(const Json::Value& reply) {
+  forward(&AllianceUICtrl::reloadRevengeListValue, reply);
+}
+
+void NetAPI::reloadAllianceBattleReport(const Json::Value& reply) {
+  if (auto* window = hudChild<AllianceBattleReportUICtrl>({kWarReportTag})) window->reloadData(reply);
+}
+
+void NetAPI::intoAllianceInstance(const Json::Value& reply) {
+  if (auto* window = hudChild<AllianceInstanceUICtrl>({kInstanceTag})) window->reloadData(reply);
+}
+
+void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
+  addRewardsWithToast(json::at(reply, "d", "reward"));
+}
+
+void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
+  DvGM::shared()->setallianceInfoMessage(reply);
+  if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
+}
+
+void NetAPI::isHaveNewMessage(const Json::Value& reply) {
+  if (json::boolAt(reply, "d", "flag")) getAllianceInfoMessage();
+}
+
+void NetAPI::createAllianceCallback(const Json::Value& reply) {
+  const Json::Value& alliance = json::at(reply, "d", "m");
+  const int id = json::intAt(alliance, "id");
+  setOwnAlliance(alliance, kFounder);
+  setChatChannel(id);
+  if (const NetAccount* account = ownAccount())
+    sendChatLogin(id, "login", account->getGameId(), account->getName());
+  toast("Alliance_complete");
+}
+
+void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
+  const Json::Value& data = json::get(reply, "d");
+  const Json::Value& alliance = json::get(data, "info");
+  if (const int id = json::intAt(alliance, "id"); id != 0) {
+    setOwnAlliance(alliance);
+    toast("Alliance_joined");
+    sendMyChatLogin(id, "login");
+    refreshActionBar();
+    setChatChannel(id);
+  } else if (json::boolAt(data, "aFlag")) {
+    toast("haveaapplyalliance");
+  } else if (json::boolAt(data, "flag")) {
+    toast("Alliance_applyed");
+  }
+}
+
+void NetAPI::handleLeaveAlliance() {
+  setOwnAlliance(json::kNull);
+  refreshActionBar();
+  DvGM::shared()->setEditAllianceTime(getTimeStamp());
+}
+
+void NetAPI::donateSoldier(const Json::Value& reply) {
+  DvGM* game = DvGM::shared();
+  const Json::Value& data = json::get(reply, "d");
+  AllianceDonateSoldierNode* panel = AllianceDonateSoldierNode::share();
+  callBackToApplyForSoldier(reply);
+  if (!json::boolAt(data, "flag")) {
+    if (panel) panel->setCurDonateNum(panel->getCurDonateNum() - 1);
+    return;
+  }
+  const auto kinds = json::members(json::get(data, "bds"));
+  const SoldierConfig* army = currentSoldierConfig(true);
+  SoldierModel* troop = army && !kinds.empty() ? army->getSoldierModelWithName(kinds.front()) : nullptr;
+  NetAccount* account = ownAccount();
+  if (!troop || !account) return;
+
+  if (!game->getAllianceBattle()) {
+    AchievementInfo::shareInstance()->setAchievementAdd(kDonationAchievement, 1);
+    DailyTaskInfo::shareInstance()->setDailyTaskAdd("b2", 1);
+    account->setXp(addClamped(account->getXp(), json::intAt(data, "addXp")));
+  }
+  if (ChatView* chat = ChatView::sharedChat()) chat->refreshWithJson(reply);
+  troop->setC(std::max(troop->getC() - 1, 0));
+  if (!game->getIsAllianceBattle()) account->setPopulation(account->getPopulation() - troop->getHouse());
+  if (panel) panel->donateSoldierInfo(reply);
+
+  if (game->getCurIsPlayer())
+    game->gettipsSystem()->soldierTipsWithBuilding();
+  else if (AllianceBattleBuildItem* item = receiver(json::intAt(data, "tid")))
+    item->callbacktorefresh(reply);
+}
+
+void NetAPI::callBackToApplyForSoldier(const Json::Value& reply) {
+  const Json::Value& data = json::get(reply, "d");
+  if (!json::boolAt(data, "bfull")) return;
+  const int free = addClamped(json::intAt(data, "max"), -static_cast<int64_t>(json::intAt(data, "used")));
+  if (free == 0)
+    toast("AllianceMessage_populationFull");
+  else
+    toast("AllianceMessage_populationFullLast", free);
+}

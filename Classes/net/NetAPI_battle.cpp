@@ -1,0 +1,122 @@
+// Replies that take the player to another place, or end a battle.
+#include <climits>
+
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/AllianceBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/GameBackground.h"
+#include "Classes/map/GhostBody.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/battle/BattlefieldUICtrl.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+
+// Records that no server has sent carry no time.
+void takeTime(NetAPI* api, const Json::Value& reply) {
+  if (json::has(reply, "t")) api->setTimeStamp(json::intAt(reply, "t"));
+}
+
+constexpr int kDoorTag = 999;
+constexpr int kLastReservedId = 9999;  // players' ids come after it
+
+// The scene of the body that has just been made, behind a door that opens.
+void openPlace() {
+  Scene* scene = Scene::create();
+  scene->add(GameBackground::create());
+  DvGM::shared()->setisMyHome(false);
+  DVLoadingDoor* door = DVLoadingDoor::creatDoor();
+  door->homeDoor();
+  door->openDoor();
+  scene->add(door, INT_MAX, kDoorTag);
+  Director::shared().replace(scene);
+}
+
+void noOpponent() {
+  DvGM* game = DvGM::shared();
+  game->setisTouchAttack(false);
+  if (!game->getCurIsPlayer()) {  // searched from an enemy's base: the battle there goes on
+    game->setisEndBattle(false);
+    if (CommandUI* battle = CommandUI::shareInstance()) battle->clearBattleOver();
+  }
+  toast(game->getIsAllianceRevenge() ? "lackallianceorderplayer" : "lackoderPlayer");
+  if (game->getisMyHome()) {
+    game->setRankingBattle(false);
+    game->setQualifying(false);
+  }
+}
+
+void hideSearch() {
+  Node* const windows[] = {BattlefieldUICtrl::shared(), AllianceUICtrl::shared(), CommandUI::shareInstance()};
+  for (Node* window : windows)
+    if (window) return window->setVisible(false);
+}
+
+}  // namespace
+
+void NetAPI::intoAttack(const Json::Value& reply) {
+  DvGM* game = DvGM::shared();
+  Notifications::shared().post("stopHeroRepairTimer");
+  takeTime(this, reply);
+  GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),
+                                            reply);
+  openPlace();
+}
+
+void NetAPI::enterAllianceBase(const Json::Value& reply) {
+  takeTime(this, reply);
+  AllianceBody::createWithGameIDAndAttackLevel(DvGM::shared()->getAtkUid(), DvGM::shared()->getVisit(),
+                                               reply);
+  openPlace();
+}
+
+void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
+  AllianceBattleBody::createWithGameIDAndAttackLevel(reply);
+  openPlace();
+}
+
+void NetAPI::intoPlayer(const Json::Value& reply) {
+  DvGM* game = DvGM::shared();
+  const Json::Value& data = json::get(reply, "d");
+  if (!json::boolAt(data, "f")) return noOpponent();
+  const int id = json::intAt(data, "n", "id");
+  if (id <= kLastReservedId) return;
+  game->setRankingResFix(json::get(data, "rc"));
+  if (game->getRankingBattle()) {
+    game->setFRankingBattleScore(json::intAt(data, "fscore"));
+    game->setRankingBattleScore(json::intAt(data, "mscore"));
+  }
+  hideSearch();
+  if (game->getlastPlayerID() != 0) exitBattleWithoutThrowSoldier();
+  if (PlayerBody* base = game->getPlayer()) base->clearChosenSoldiers();
+  if (NetAccount* account = ownAccount())
+    account->setRaUI(addClamped(account->getRa(), -static_cast<int64_t>(account->getBattleCost())), false);
+  game->gotoGhostHouseByFid(id, false, 0, 0, 0);
+  game->setAttackLevel(0);
+}
+
+void NetAPI::callbacktogetadvancereward(const Json::Value& reply) {
+  const Json::Value& data = json::get(reply, "d");
+  CommandUI* battle = CommandUI::shareInstance();
+  if (json::isEmpty(data) || !battle) return;
+  if (DvGM::shared()->getIsAllianceFuBen()) {
+    battle->setAdvanceValue(data);
+    battle->showAlliacneFuBenBattleReport();
+  } else if (DvGM::shared()->getIsArenaRanking()) {
+    battle->setAdvanceValue(data);
+    battle->showArenaRankingBattleReport();
+  } else {
+    battle->setAdvanceValue(json::get(data, "reward"));
+    battle->showBattleReport();
+  }
+}

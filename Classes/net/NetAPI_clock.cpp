@@ -1,0 +1,135 @@
+// Log-in, the server's clock, the heartbeat, and players who have gone away.
+#include <climits>
+#include <cstdlib>
+
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/ServerSettings.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/social/ChatView.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+
+// In seconds of the server's clock.
+constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
+constexpr int kForegroundDelay = 2;  // before the time away is looked at; the tick counts it
+constexpr int kDoorTag = 999, kIdleDialogZ = 999;
+
+}  // namespace
+
+void NetAPI::sendGetUserInfo() {
+  DvGM* game = DvGM::shared();
+  Json::Value request;
+  Json::Value& params = request["params"];
+  params["retF"] = true;
+  params["ifLogin"] = game->getIfLogin();
+  params["testerid"] = params["id"] = getUserPid();
+  params["name"] = ServerSettings::shared().signatureWord;
+  params["mid"] = getUserMid();
+  if (game->getGameIdNeedToBind() != 0) params["changeid"] = game->getGameIdNeedToBind();
+  params["udid"] = game->getUdid();
+  params["pf"] = Platform::sharePlantform()->getPlatForm();
+  params["v"] = Platform::sharePlantform()->getVersion();
+  log("bind id: %d", game->getGameIdNeedToBind());
+  messageToServerWithParams(std::move(request), "init.getUserinfo", false);
+}
+
+void NetAPI::getUserInfoEnd(const Json::Value& reply) {
+  DvGM* game = DvGM::shared();
+  const RefPtr<PlayerBody> base = game->getPlayer();
+  if (!base) return log("a log-in's reply without an own base is ignored");
+  userId_ = json::intAt(reply, "d", "u", "id");
+  const int now = json::intAt(reply, "t");
+  setTimeStamp(now);
+  if (game->getIfLogin()) {
+    setLoginStamp(now);
+    game->setIfLogin(false);
+  }
+  setLastScreenActionTime(now);
+  setlastMoveMapTime(now);
+  base->getUserInfoEnd(reply);
+  game->getFarmers().clear();
+  game->getHfarmers().clear();
+  game->setlastPlayerID(0);
+  Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1);
+}
+
+void NetAPI::timerStamp(float seconds) {
+  setTimeStamp(addClamped(getTimeStamp(), 1));
+  if (getTimeStamp() <= addClamped(lastStatusTime_, kHeartbeat)) return;
+  updatestatusBySp(false, 0);
+  lastStatusTime_ = getTimeStamp();
+}
+
+void NetAPI::updatestatusBySp(bool unused, int isIn) {
+  if (getUserPid().empty()) return;
+  DvGM* game = DvGM::shared();
+  if (!game->getCurNewTask()) TimeOutDialog();
+  Json::Value request;
+  if (isIn > 0) request["params"]["isIn"] = isIn;
+  if (game->getIsAlliance()) request["params"]["a"] = 1;
+  requestWith("c.updateStatus", request);
+}
+
+void NetAPI::handleStatus(const Json::Value& reply) {
+  const int64_t now = json::intAt(reply, "t");
+  if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setTimeStamp(static_cast<int>(now));
+  NetAccount* account = ownAccount();
+  if (!account) return;
+  // Raises come with the replies to what earned them.
+  const Json::Value& user = json::at(reply, "s", "u");
+  if (json::has(user, "xp") && json::intAt(user, "xp") < account->getXp())
+    account->setXp(json::intAt(user, "xp"));
+  const Json::Value& data = json::get(reply, "d");
+  if (json::has(data, "vip") && json::intAt(data, "vip", "level") < account->getVipLevel())
+    account->setVipLevel(json::intAt(data, "vip", "level"));
+}
+
+void NetAPI::checkTimeOut() {
+  if (Scene* scene = Director::shared().running())
+    scene->run(act::sequence(act::delay(kForegroundDelay), act::call(call(this, &NetAPI::timeOut))));
+}
+
+void NetAPI::timeOut() {
+  if (getTimeStamp() == 0) return;  // nobody is logged in
+  DvGM* game = DvGM::shared();
+  const SwitchTime left = game->getSwitchTimeOut();
+  const int64_t away = (Clock::milliseconds() - left.seconds * 1000 - left.microseconds / 1000) / 1000;
+  setTimeStamp(addClamped(getTimeStamp(), away - kForegroundDelay));
+  if (TimeOutDialog()) return;
+  updatestatusBySp(true, game->getSwitchServerTimeOut());
+  game->setSwitchServerTimeOut(0);
+}
+
+bool NetAPI::TimeOutDialog() {
+  const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();
+  const Scene* scene = Director::shared().running();
+  if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(kDoorTag)) return false;
+  haltGame("", kIdleDialogZ);
+  return true;
+}
+
+void NetAPI::haltGame(const std::string& text, int z) {
+  Scene* scene = Director::shared().running();
+  SmallDialog* dialog = scene ? SmallDialog::creatNoScreenAction(false) : nullptr;
+  if (!dialog) return log("nothing can show: %s", text.c_str());
+  scene->add(dialog, z);
+  if (Label* label = dialog->getSmallLabel(); label && !text.empty()) label->setText(text);
+  Scheduler::shared().unschedule(call(this, &NetAPI::timerStamp));
+  Director::shared().pause();
+  ChatView::cancelAllSelectors();
+  Notifications::shared().post("BlankEditBox");
+}

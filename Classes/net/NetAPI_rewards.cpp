@@ -1,0 +1,94 @@
+// Replies of the sign-in calendar, chests, gift codes and daily rewards.
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/Forward.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/Rewards.h"
+#include "Classes/ui/events/DVChestUIController.h"
+#include "Classes/ui/events/SignInUICtrol.h"
+#include "Classes/ui/hero/FusionHeroNode.h"
+#include "Classes/ui/social/CDKEYPanel.h"
+#include "Classes/ui/social/DVSystemRewardNode.h"
+
+namespace {
+
+constexpr int kSystemPanelTag = 140, kSystemRewardTag = 207;
+constexpr const char* kChestDays[] = {"7", "15", "30"};
+enum ChestFlag { kPending = 1, kClaimed = 2 };
+
+void showSignInMark() {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setSignInItemVisible();
+}
+
+}  // namespace
+
+void NetAPI::intoChest(const Json::Value& reply) { forward(&DVChestUIController::reloadChest, reply); }
+void NetAPI::reloadSmeltHero(const Json::Value& reply) { forward(&FusionHeroNode::refreshNode, reply); }
+void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(reply); }
+void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
+
+void NetAPI::infoSystemReward(const Json::Value& reply) {
+  if (hudChild({kSystemPanelTag, kSystemRewardTag}))
+    DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
+}
+
+void NetAPI::infoNewAward(const Json::Value& reply) {
+  const Json::Value& rewards = json::at(reply, "d", "r");
+  const std::string name = json::textAt(rewards, 0, "name");
+  if (name.substr(0, name.find('.')) == "equipment") addRewardsWithToast(rewards);
+}
+
+void NetAPI::intoSignIn(const Json::Value& reply) {
+  const Json::Value& news = json::at(reply, "d", "r");
+  Json::Value messages = DvConfig::shared()->getMessageConfig();
+  for (const char* day : kChestDays) json::into(messages, "sign", "reward", day) = json::at(news, "box", day);
+  messages["sign"]["q"] = json::get(news, "qd");
+  DvConfig::shared()->setMessageConfig(messages);
+  forward(&SignInUICtrol::getSigninReward, reply);
+  showSignInMark();
+}
+
+void NetAPI::intoSignInBox(const Json::Value& reply) {
+  Json::Value messages = DvConfig::shared()->getMessageConfig();
+  Json::Value& chests = json::into(messages, "sign", "reward");
+  json::into(chests, std::to_string(json::intAt(reply, "d", "tid")), "flag") = kClaimed;
+  int next = 1;
+  for (const char* day : kChestDays) next += json::intAt(chests, day, "flag") == kPending;
+  if (next == 1) {  // all three are claimed: the calendar starts again
+    for (const char* day : kChestDays) json::into(chests, day, "flag") = kPending;
+    messages["sign"]["q"] = 0;
+  }
+  DvConfig::shared()->setMessageConfig(messages);
+  addRewards(json::at(reply, "d", "r", "ling"));
+  if (SignInUICtrol* calendar = SignInUICtrol::shared()) calendar->getSigninBoxReward(reply, next);
+  showSignInMark();
+}
+
+void NetAPI::completeVipDailyReward(const Json::Value& reply) {
+  const Json::Value& rewards = json::at(reply, "d", "r");
+  ItemConfig* items = currentItemConfig(true);
+  NetAccount* account = ownAccount();
+  std::string text;
+  for (const Json::Value& entry : rewards) {
+    const std::string key = json::textAt(entry, "name");
+    const int count = json::intAt(entry, "num");
+    const std::string counted = "x" + std::to_string(count) + " ";
+    if (key.find("diamond") != std::string::npos) {
+      const int level = json::intAt(entry, "n", "level");
+      text += tr("vipleveldiamond", level) + tr(key) + counted;
+      if (items) items->addItem(key, count, level, 0);
+    } else if (key == "user.order") {
+      text += tr("order") + counted;
+      if (account) account->setOrder(addClamped(account->getOrder(), count));
+    }
+  }
+  if (json::isEmpty(rewards)) return;
+  showToast(text);
+  DvGM::shared()->setVipRewardTag(2);
+}

@@ -1,0 +1,121 @@
+// The server's clock, the heartbeat, and players who go away.
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Scheduler.h"
+#include "tests/game/NetStage.h"
+
+class NetClock : public NetStage {
+ protected:
+  void seconds(int count) {
+    while (count-- > 0 && !halted()) {
+      frame(1);
+      answered();
+    }
+  }
+};
+
+TEST_F(NetClock, TheLogInSetsItAndHeartbeatsFollowEveryMinute) {
+  const int start = static_cast<int>(Clock::seconds());
+  EXPECT_TRUE(DvGM::shared()->getIfLogin());
+  logIn();
+  EXPECT_FALSE(DvGM::shared()->getIfLogin());
+  EXPECT_EQ(net->getLoginStamp(), start);
+  EXPECT_EQ(net->getLastScreenActionTime(), start);
+  EXPECT_EQ(server->countRequests("c.updateStatus"), 0u);
+  const struct {
+    int wait;
+    size_t beats;
+  } steps[] = {{1, 1}, {60, 1}, {1, 2}, {60, 2}, {1, 3}};
+  for (const auto& step : steps) {
+    seconds(step.wait);
+    EXPECT_EQ(server->countRequests("c.updateStatus"), step.beats);
+  }
+  EXPECT_EQ(net->getTimeStamp(), Clock::seconds());
+  for (const auto& beat : sent("c.updateStatus")) EXPECT_EQ(beat.refusal, "");
+}
+
+TEST_F(NetClock, RepliesCorrectOnlyALargeDrift) {
+  logIn();
+  net->setTimeStamp(1000);
+  const struct {
+    const char* reply;
+    int clock;
+  } cases[] = {{R"({"t": 1010})", 1000},
+               {R"({"t": 1011})", 1011},
+               {R"({"t": "1000"})", 1000},
+               {R"({})", 1000},
+               {R"({"t": 990})", 1000},
+               {R"({"t": 989})", 989},
+               {"7", 989}};
+  for (const auto& c : cases) {
+    net->handleStatus(json::parse(c.reply));
+    EXPECT_EQ(net->getTimeStamp(), c.clock) << c.reply;
+  }
+}
+
+TEST_F(NetClock, StatusOnlyTakesAway) {
+  logIn();
+  NetAccount* account = ownAccount();
+  ASSERT_TRUE(account);
+  account->setXp(500);
+  account->setVipLevel(3);
+  net->handleStatus(json::parse(R"({"s": {"u": {"xp": 600}}, "d": {"vip": {"level": 4}}})"));
+  EXPECT_EQ(account->getXp(), 500);
+  EXPECT_EQ(account->getVipLevel(), 3);
+  net->handleStatus(json::parse(R"({"s": {"u": {"xp": 400}}, "d": {"vip": {"level": "2"}}})"));
+  EXPECT_EQ(account->getXp(), 400);
+  EXPECT_EQ(account->getVipLevel(), 2);
+}
+
+TEST_F(NetClock, FiveMinutesWithoutATouchStopTheGame) {
+  logIn();
+  const int start = net->getTimeStamp();
+  while (!halted() && net->getTimeStamp() < start + 1000) seconds(1);
+  // The heartbeat looks: the sixth is the first after more than 300 seconds.
+  EXPECT_EQ(net->getTimeStamp(), start + 1 + 5 * 61);
+  EXPECT_TRUE(halted());
+  EXPECT_FALSE(Scheduler::shared().scheduled(call(net, &NetAPI::timerStamp)));
+}
+
+TEST_F(NetClock, IdleFrom301SecondsOnButNeverBehindTheDoor) {
+  logIn();
+  net->setLastScreenActionTime(1000);
+  net->setTimeStamp(1300);
+  EXPECT_FALSE(net->TimeOutDialog());
+  net->setTimeStamp(1301);
+  Node* door = Node::create();
+  scene()->add(door, 0, 999);
+  EXPECT_FALSE(net->TimeOutDialog());
+  door->removeFromParent();
+  EXPECT_TRUE(net->TimeOutDialog());
+  EXPECT_TRUE(halted());
+  EXPECT_EQ(dialogShown(), tr("noScreenAction"));
+}
+
+TEST_F(NetClock, TheTimeInTheBackgroundIsCaughtUp) {
+  DvGM* game = DvGM::shared();
+  const int64_t left = Clock::microseconds();
+  game->setSwitchTimeOut({left / 1'000'000, left % 1'000'000});
+  net->timeOut();
+  EXPECT_EQ(net->getTimeStamp(), 0) << "nobody is logged in";
+
+  logIn();
+  const int start = net->getTimeStamp();
+  game->setSwitchServerTimeOut(start);
+  Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // the two seconds below come on top
+  Clock::advance(98);
+  net->checkTimeOut();
+  frame(0);
+  frame(1.9f);
+  EXPECT_EQ(net->getTimeStamp(), start);
+  frame(0.2f);
+  answered();
+  EXPECT_EQ(net->getTimeStamp(), start + 98);
+  const auto beats = sent("c.updateStatus");
+  ASSERT_EQ(beats.size(), 1u);
+  EXPECT_EQ(beats[0].params["isIn"], start);
+  EXPECT_EQ(game->getSwitchServerTimeOut(), 0);
+}

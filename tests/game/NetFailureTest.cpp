@@ -1,0 +1,105 @@
+// Servers that drop, delay, cut off or garble their answers, or are not there.
+#include <chrono>
+
+#include "Classes/core/I18N.h"
+#include "engine/system/HttpClient.h"
+#include "tests/game/NetStage.h"
+
+using NetFailure = NetStage;
+
+TEST_F(NetFailure, EachIsToldOnceAndTheNextRequestGoesThrough) {
+  logIn();
+  const backend::HttpReply ok = {.body = R"({"c": 1, "s": {"u": {"action": "user.buyWorker"}}})"};
+  backend::HttpReply dropped = ok, late = ok, cut = ok, garbled = ok, missing = ok, empty = ok;
+  dropped.drop = true;
+  late.delayMs = 300;
+  cut.cutAt = 20;
+  garbled.body = "\xff\xfe<html>" + std::string(3, '\0');
+  missing.status = 404;
+  missing.body = "not found";
+  empty.body = "";
+  const struct {
+    const char* name;
+    backend::HttpReply reply;
+    bool halts, logs;
+  } cases[] = {
+      {"dropped", dropped, false, false}, {"late", late, false, false},     {"cut", cut, true, true},
+      {"garbled", garbled, true, true},   {"missing", missing, true, true}, {"empty", empty, true, true},
+  };
+  for (const auto& c : cases) {
+    server->clearRequests();
+    server->misbehave("user.buyWorker", c.reply);
+    net->request("user.buyWorker");
+    answered();
+    EXPECT_EQ(halted(), c.halts) << c.name;
+    Director::shared().resume();  // the dialog's button would start afresh
+    answered();
+    EXPECT_EQ(server->countRequests("user.buyWorker"), 1u) << c.name << ": sent again by itself";
+    EXPECT_EQ(server->countRequests("fun.clientLogs"), c.logs ? 1u : 0u) << c.name;
+
+    net->request("user.buyWorker");
+    answered();
+    const auto requests = sent("user.buyWorker");
+    ASSERT_EQ(requests.size(), 2u) << c.name;
+    EXPECT_EQ(requests[1].refusal, "") << c.name;
+    EXPECT_FALSE(halted()) << c.name;
+  }
+}
+
+// The report of an unreadable reply may itself be answered with one.
+TEST_F(NetFailure, AnUnreadableServerIsReportedOnce) {
+  logIn();
+  server->misbehave("", {.body = "<html>busy</html>"}, 4);
+  for (int i = 0; i < 3; ++i) {
+    net->request("user.buyWorker");
+    for (int round = 0; round < 3; ++round) {
+      answered();
+      Director::shared().resume();
+    }
+  }
+  EXPECT_EQ(server->countRequests("fun.clientLogs"), 1u);
+  EXPECT_EQ(sent("fun.clientLogs")[0].params["logs"], "<html>busy</html>");
+
+  net->request("user.buyWorker");  // readable again
+  answered();
+  server->misbehave("user.buyWorker", {.body = "<html>busy</html>"});
+  net->request("user.buyWorker");
+  answered();
+  Director::shared().resume();
+  answered();
+  EXPECT_EQ(server->countRequests("fun.clientLogs"), 2u);
+}
+
+TEST_F(NetFailure, WithoutANetworkTheGameStops) {
+  logIn();
+  server->refuseConnections(true);
+  net->request("fun.getRankerInfo");
+  answered();
+  EXPECT_FALSE(halted()) << "the network is there, the server will be";
+  EXPECT_FALSE(scene()->child(NetAPI::kSpinnerTag));
+  network = false;
+  net->request("user.buyWorker");
+  answered();
+  EXPECT_EQ(dialogShown(), tr("lostConnection"));
+  EXPECT_TRUE(halted());
+}
+
+TEST_F(NetFailure, ABlockingRequestGivesUp) {
+  logIn();
+  EXPECT_EQ(net->request("user.isOnline", {{"fid", 10001}}, true)["c"], 1);
+
+  server->misbehave("user.isOnline", {.delayMs = 20000});
+  const auto start = std::chrono::steady_clock::now();
+  const Json::Value late = net->request("user.isOnline", {}, true);
+  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
+  EXPECT_EQ(late, json::parse(R"({"c": 10000})"));
+  EXPECT_GT(seconds, 9);
+  EXPECT_LT(seconds, 12);
+  EXPECT_EQ(server->countRequests("user.isOnline"), 2u);
+
+  EXPECT_EQ(net->request("user.isOnline", {}, true)["c"], 1) << "the next one is answered";
+  server->misbehave("user.isOnline", {.body = "garbage"});
+  EXPECT_TRUE(net->request("user.isOnline", {}, true).isNull());
+  server->refuseConnections(true);
+  EXPECT_EQ(net->request("user.isOnline", {}, true)["c"], 10000);
+}

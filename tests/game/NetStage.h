@@ -1,0 +1,38 @@
+// The game's link to a stand-in server: held clock, an empty scene, the game's texts, and a fresh NetAPI for
+// the player "ada".
+#pragma once
+
+#include <functional>
+#include <string>
+#include <vector>
+
+#include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
+#include "backend/Backend.h"
+#include "tests/support/Stage.h"
+
+class NetStage : public support::Stage {
+ protected:
+  void SetUp() override;
+  void TearDown() override;
+
+  // Frames until every answer has come and been delivered.
+  static void answered();
+  // An own base, logged in.
+  void logIn();
+
+  // What the game does with one reply of the server.
+  static void hear(const Json::Value& reply);
+  static void hear(const std::string& body, int status = 200);
+  static Json::Value success(const std::string& action, const Json::Value& data = Json::Value());
+
+  std::vector<backend::ApiRequest> sent(const std::string& action) const;
+  static std::string toastShown();   // the last one; "" when there is none
+  static std::string dialogShown();  // what the dialog in front says
+  static bool halted() { return engine::Director::shared().paused(); }
+
+  std::unique_ptr<backend::Backend> server;
+  NetAPI* net = nullptr;
+  bool network = true;                         // what Java says
+  std::vector<std::string> javaCalls, logged;  // since the start of the test
+};
