@@ -156,6 +156,20 @@ TEST_F(Windows, TheStripOfTabsIsDraggedByATab) {
   }
 }
 
+TEST_F(Windows, StandInTheMiddleWhateverHoldsThem) {
+  Director::shared().start(nullptr, 1136, 640);
+  Director::shared().setDesign({960, 640}, Director::Policy::FixedHeight);
+  auto* outer = DVUIController::create();
+  auto* inner = DVUIController::create();
+  auto* dialog = SmallDialog::creatShopBuyItem(5, nullptr);
+  outer->add(inner);
+  inner->add(dialog);
+  show(outer);
+  frames(12);
+  for (const Node* window : {outer, inner}) EXPECT_EQ(window->toWorld({480, 320}), (Point{568, 320}));
+  EXPECT_EQ(dialog->child(92)->toWorld({344, 216.5f}), (Point{568, 320}));
+}
+
 TEST_F(Windows, ATouchCountsAsAScreenAction) {
   NetAPI::shareInstance()->setTimeStamp(500);
   open(-201);

@@ -13,7 +13,11 @@ class ModalWindow : public Layer {
   virtual void closeMenu(Node* sender);
   virtual void doCallbackCloseMenu();  // the closing itself
 
+  // Its position is meant on the screen, whatever it is put into: panels hold panels and dialogs.
   bool isWindow() const override { return true; }
   void onEnter() override;
   bool touchBegan(Touch* touch) override { return true; }
+
+ private:
+  bool placed_ = false;
 };

@@ -69,11 +69,6 @@ void SmallDialog::addAnswer(const Answer& answer) {
     addCostButton(frame_, answer.kind, answer.amount, place, action, more);
 }
 
-SmallDialog* SmallDialog::inDesignArea() {
-  frame_->setPosition(kDesignArea.width / 2, kDesignArea.height / 2);
-  return this;
-}
-
 void SmallDialog::setHeroModel(HeroModel* hero) { heroModel_ = hero; }
 
 void SmallDialog::doCallbackCloseMenu() {

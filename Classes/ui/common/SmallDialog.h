@@ -154,7 +154,6 @@ class SmallDialog : public ModalWindow {
   static Answer price(int gold, Action action, float below = 150);
 
   void addAnswer(const Answer& answer);
-  SmallDialog* inDesignArea();  // for parents that stand there themselves
 
   RefPtr<NineSlice> frame_;
   RefPtr<Label> smallLabel_;

@@ -126,7 +126,7 @@ D* D::createUICtrlJunmMagicShop() {
 }
 
 D* D::creatShopBuyItem(int gold, Callback<Node*> action) {
-  return open(tr("goldTurnResource", gold), {price(gold, action)})->inDesignArea();
+  return open(tr("goldTurnResource", gold), {price(gold, action)});
 }
 
 D* D::creatUseGoldToResourceRcComplete(int gold, const std::string& text, Callback<Node*> action) {
@@ -143,8 +143,7 @@ D* D::creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action)
   return open(text,
               {{kGreenButton, "ok", action, 150, -120},
                {kGreenButton, "chooseCancel", &ModalWindow::closeMenu, 150, 120}},
-              {Text::Left, Closing::Hidden})
-      ->inDesignArea();
+              {Text::Left, Closing::Hidden});
 }
 
 D* D::creatCallBack(int value, const std::string& kind, Callback<Node*> action) {
@@ -154,7 +153,7 @@ D* D::creatCallBack(int value, const std::string& kind, Callback<Node*> action) 
     answer.kind = kind.c_str();
     answer.amount = value;
   }
-  D* dialog = open("", {answer})->inDesignArea();
+  D* dialog = open("", {answer});
   dialog->value_ = value;
   return dialog;
 }
