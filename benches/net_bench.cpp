@@ -19,7 +19,7 @@ constexpr size_t kReplySize = 200 * 1024;
 
 void awaitAll() {
   for (HttpClient& client = HttpClient::shared(); client.awaited(); client.deliver())
-    std::this_thread::yield();
+    std::this_thread::sleep_for(std::chrono::microseconds(100));
 }
 
 void requests(backend::HttpServer& server, NetAPI* net) {

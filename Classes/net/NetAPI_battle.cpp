@@ -27,7 +27,6 @@ void takeTime(NetAPI* api, const Json::Value& reply) {
   if (json::has(reply, "t")) api->setTimeStamp(json::intAt(reply, "t"));
 }
 
-constexpr int kDoorTag = 999;
 constexpr int kLastReservedId = 9999;  // players' ids come after it
 
 // The scene of the body that has just been made, behind a door that opens.
@@ -38,7 +37,7 @@ void openPlace() {
   DVLoadingDoor* door = DVLoadingDoor::creatDoor();
   door->homeDoor();
   door->openDoor();
-  scene->add(door, INT_MAX, kDoorTag);
+  scene->add(door, INT_MAX, DVLoadingDoor::kTag);
   Director::shared().replace(scene);
 }
 

@@ -2,6 +2,7 @@
 #include <climits>
 #include <cstdlib>
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -26,7 +27,7 @@ namespace {
 // In seconds of the server's clock.
 constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
 constexpr int kForegroundDelay = 2;  // before the time away is looked at; the tick counts it
-constexpr int kDoorTag = 999, kIdleDialogZ = 999;
+constexpr int kIdleDialogZ = 999;
 
 }  // namespace
 
@@ -117,7 +118,7 @@ void NetAPI::timeOut() {
 bool NetAPI::TimeOutDialog() {
   const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();
   const Scene* scene = Director::shared().running();
-  if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(kDoorTag)) return false;
+  if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(DVLoadingDoor::kTag)) return false;
   haltGame("", kIdleDialogZ);
   return true;
 }
