@@ -225,6 +225,16 @@ TEST_F(Windows, AConfirmDialogAnswersWhoIsStillThere) {
   }
 }
 
+TEST_F(Windows, ClosingTheQuestionDoesNotForgetTheRevenge) {
+  scene()->add(SmallDialog::createUICtrlRevengeWarning(77, true, 0));
+  frames(12);
+  tap({480, 170});
+  frames(3);
+  EXPECT_EQ(scene()->children().size(), 0u);
+  EXPECT_TRUE(DvGM::shared()->getIsRevenge());
+  EXPECT_TRUE(DvGM::shared()->getIsAllianceRevenge());
+}
+
 TEST_F(Windows, TheAttackNoticeCountsDown) {
   auto* dialog = SmallDialog::creatAttackWarningTime(62);
   show(dialog);

@@ -1,6 +1,8 @@
 // Battles, reloads, and the way to other windows and to the app's store.
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -14,6 +16,13 @@
 namespace {
 
 constexpr int kHudNotice = 2002;
+constexpr int kLastComputerPlayer = 10000;  // by id
+
+// What keeps a player from being attacked, and how it is told.
+constexpr struct {
+  const char *member, *text;
+} kRefusals[] = {
+    {"beingAttack", "playerInAttack"}, {"protect", "playerInProtection"}, {"isOnline", "playerOnline"}};
 
 void openShop(int tab, const char* item) {
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->jumpShopWithInfo(tab, item);
@@ -21,8 +30,36 @@ void openShop(int tab, const char* item) {
 
 }  // namespace
 
-void SmallDialog::revengeBut(Node* sender) { NOT_BUILT(); }
-void SmallDialog::atkBut(Node* sender) { NOT_BUILT(); }
+void SmallDialog::revengeBut(Node* sender) {
+  doCallbackCloseMenu();  // at once: closing forgets any revenge
+  if (!sender) return;
+  DvGM* game = DvGM::shared();
+  const int target = sender->tag();
+  if (allianceTarget_) {
+    game->setIsRevenge(true);
+    NetAPI::shareInstance()->addAllianceDefence(target);
+    game->setIsAllianceRevenge(true);
+    return;
+  }
+
+  const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
+  for (const auto& [member, text] : kRefusals) {
+    if (!json::boolAt(reply, "d", member)) continue;
+    log("no revenge: %s", member);
+    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(creatRevengeTips(tr(text).c_str()), 100);
+    return;
+  }
+  game->setRevengeId(revengeId_);
+  game->setIsRevenge(true);
+  if (target > kLastComputerPlayer) game->gotoGhostHouseByFid(target, false, 0, 0, 0);
+}
+
+void SmallDialog::atkBut(Node* sender) {
+  closeMenu(sender);
+  DvGM::shared()->setisTouchAttack(true);
+  NetAPI::shareInstance()->addaDefense();
+}
+
 void SmallDialog::ShowBattleReport(Node* sender) { NOT_BUILT(); }
 
 void SmallDialog::reload(Node* sender) {
