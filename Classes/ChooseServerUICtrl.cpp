@@ -31,7 +31,12 @@ bool ChooseServerUICtrl::init(const std::string& uid, MainLoadingLayer* loadingL
   setTouchEnabled(true);
 
   NineSlice* background = addFrame(this, Style::Window, {623, 631}, {480, 320});
-  addFrame(this, Style::Field, {542, 452}, {480, 331}, {.z = 2});
+  const Rect whole{0, 0, 72, 78}, middle{20, 20, 32, 38};
+  if (NineSlice* frame = NineSlice::create("UI/ChooseServer/serveBg.png", whole, middle)) {
+    frame->setContentSize({542, 452});
+    frame->setPosition(480, 331);
+    add(frame, 2);
+  }
   addButton(background, ButtonLook{"UI/blue_button.png", "UI/blue_button.png", "", 28}, tr("confirm"),
             {305, 57}, call(this, &ChooseServerUICtrl::doMakeSure), {.z = 3, .priority = kConfirmPriority});
   addLabel(this, tr("chooseServer"), {480, 606}, {.size = 36, .color = kPaleBlue, .fit = 420, .z = 101});
@@ -57,6 +62,7 @@ void ChooseServerUICtrl::fetchServers(const std::string& uid) {
   if (const int result = SynHttpClient().Get(address, text)) log("response error, error code: %d", result);
   servers_ = json::parse(text);
   if (!servers_.isObject()) servers_ = Json::objectValue;
+  log("%s", json::styled(servers_).c_str());
   DvGM::shared()->setServerInfo(servers_);
   // The server on which the player has logged in on the most days.
   selected_ = "1";

@@ -12,16 +12,17 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/PropertyModel.h"
 #include "Classes/core/ServerSettings.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/nodes/ColorLayer.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
+#include "engine/system/HttpClient.h"
 #include "engine/system/Java.h"
 
 namespace {
@@ -67,6 +68,7 @@ void storeEdition() { DvGM::shared()->setAndroid_package_name(Java::text(kMainAc
 Scene* MainLoadingLayer::scene() { return scene("", ""); }
 
 Scene* MainLoadingLayer::scene(const std::string& pid, const std::string& mid, bool chooseServer) {
+  if (MainLoadingLayer* old = instance()) old->abandon();
   Scene* scene = Scene::create();
   MainLoadingLayer* layer = create(pid, mid, chooseServer);
   OpenWindow<MainLoadingLayer>::set(layer);
@@ -77,6 +79,16 @@ Scene* MainLoadingLayer::scene(const std::string& pid, const std::string& mid, b
 MainLoadingLayer* MainLoadingLayer::instance() { return OpenWindow<MainLoadingLayer>::shared(); }
 
 MainLoadingLayer::~MainLoadingLayer() = default;
+
+// A reload has overtaken this loading: nothing of it goes on, and its half-built base goes.
+void MainLoadingLayer::abandon() {
+  unscheduleAll();
+  updates_ = nullptr;
+  if (!playerScene_) return;
+  playerScene_ = nullptr;
+  DvGM::shared()->setPlayer(nullptr);
+  HttpClient::shared().dropAll();  // the next base must not get the answer to this log-in
+}
 
 bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool chooseServer) {
   if (!Layer::init()) return false;
@@ -107,15 +119,25 @@ void MainLoadingLayer::startDowloadingNewContent() {
     logo->setPosition(width() - 220, height() - 100);
     add(logo, 2);
   }
-  status_ = DVLabel::create("");
+  for (RefPtr<DVLabel>* label : {&statusShadow_, &status_}) {
+    *label = DVLabel::create("");
+    (*label)->setScale(0.7f);
+  }
+  statusShadow_->setColor(kBlack);
+  statusShadow_->setPosition(width() / 2 + 1, 76.5f);
+  add(statusShadow_, 6);
   status_->setPosition(width() / 2, 78);
-  status_->setScale(0.7f);
   add(status_, 6, 3);
   showDownload(0);
   scheduleOnce(call(this, &MainLoadingLayer::checkForUpdate), 0.2f);
 }
 
-void MainLoadingLayer::showDownload(int percent) { status_->setText(tr("DownloadingNewContent", percent)); }
+void MainLoadingLayer::showStatus(const std::string& text) {
+  status_->setText(text);
+  statusShadow_->setText(text);
+}
+
+void MainLoadingLayer::showDownload(int percent) { showStatus(tr("DownloadingNewContent", percent)); }
 
 void MainLoadingLayer::checkForUpdate() {
   storeEdition();
@@ -159,6 +181,9 @@ void MainLoadingLayer::addBar() {
   if (!picture) picture = Sprite::create();
   barWidth_ = picture->width() * kBarScale;
   barStart_ = {middle - barWidth_ / 2 - 2, y};
+  ColorLayer* groove = ColorLayer::create(Color4{14, 29, 51, 150}, Size{barWidth_, picture->height()});
+  groove->setPosition(middle - barWidth_ / 2, y - picture->height() / 2);
+  add(groove, 2);
   bar_ = ProgressBar::create(picture);
   bar_->setGrowth({0, 0}, {1, 0});
   bar_->setScaleX(kBarScale);
@@ -195,7 +220,7 @@ void MainLoadingLayer::initGame() {
   schedule(call(this, &MainLoadingLayer::progressStep));
 }
 
-// Whatever a previous run has left, a base half built included, goes before the next one is made.
+// Whatever a previous run has left goes before the next base is made.
 void MainLoadingLayer::clearOldGame() {
   DvGM* game = DvGM::shared();
   if (PlayerBody* player = game->getPlayer()) {
@@ -203,19 +228,21 @@ void MainLoadingLayer::clearOldGame() {
     game->setPlayer(nullptr);
     Pictures::shared().purgeUnused();
   }
-  if (currentBody(false)) {
+  if (game->getGhost() || game->getAlliance() || game->getAllianceBattle()) {
     DiamondManager::drop();
     PropertyModel::drop();
     DVWeaponsSystem::drop();
     game->dropOtherBody();
     Pictures::shared().purgeUnused();
     game->init();
+    game->setUsingLanguange(I18N::getInstance()->getCurLanguage());
   }
 }
 
-void MainLoadingLayer::setProgress(float percent) {
+// The marker may run ahead of the bar.
+void MainLoadingLayer::setProgress(float percent, float ahead) {
   bar_->setPercentage(percent);
-  marker_->setPosition(barStart_.x + percent * barWidth_ / 100, barStart_.y);
+  marker_->setPosition(barStart_.x + (percent + ahead) * barWidth_ / 100, barStart_.y);
 }
 
 void MainLoadingLayer::setLoadingProgress(float percent) {
@@ -225,9 +252,9 @@ void MainLoadingLayer::setLoadingProgress(float percent) {
 void MainLoadingLayer::progressStep() {
   const float percent = bar_->percentage();
   if (percent == kBuildAt) buildPlayerScene();
-  if (percent < kAlone) setProgress(percent + 0.5f);
+  if (percent < kAlone) setProgress(percent + 0.5f, 0.5f);
   const int shown = bar_->percentage() >= 99 ? 100 : static_cast<int>(bar_->percentage());
-  status_->setText(tr("loading") + std::to_string(shown) + "%");
+  showStatus(tr("loading") + std::to_string(shown) + "%");
   if (bar_->percentage() >= 100) finish();
 }
 

@@ -30,6 +30,7 @@ class MainLoadingLayer : public Layer {
  private:
   void checkForUpdate();
   void showDownload(int percent);
+  void showStatus(const std::string& text);
   void updateFailed(UpdateManager::Error error);
   void startLoading();
   void addBar();
@@ -37,13 +38,14 @@ class MainLoadingLayer : public Layer {
   void initGame();
   void clearOldGame();
   void progressStep();
+  void abandon();
   void buildPlayerScene();
   void finish();
-  void setProgress(float percent);
+  void setProgress(float percent, float ahead = 0);
 
   std::string pid_, mid_;
   RefPtr<UpdateManager> updates_;
-  RefPtr<DVLabel> status_;
+  RefPtr<DVLabel> status_, statusShadow_;  // the text runs over the bright bar
   RefPtr<ProgressBar> bar_;
   RefPtr<Sprite> marker_;
   Point barStart_;

@@ -12,6 +12,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/DVFriendsNode.h"
+#include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Java.h"
@@ -40,6 +41,7 @@ void reloadFriends() {
 
 // A reward for sharing, as long as the server grants some.
 void rewardSharing() {
+  log("jni call");
   Json::Value messages = DvConfig::shared()->getMessageConfig();
   const int left = json::intAt(messages, "share", "num"), gold = json::intAt(messages, "share", "gold");
   NetAccount* own = ownAccount();
@@ -77,7 +79,10 @@ FROM_DOVRANE(nativeReloadGame)(JNIEnv* env, jclass, jstring user) {
   onRenderThread([id = Java::fromJava(env, user)] { reloadFor(id); });
 }
 FROM_LOGIN(nativeReloadGame)(JNIEnv* env, jclass, jstring user) {
-  onRenderThread([id = Java::fromJava(env, user)] { reloadFor(id); });
+  onRenderThread([id = Java::fromJava(env, user)] {
+    log("gameid---%d----userid--%s", Platform::ownGameId(), id.c_str());
+    reloadFor(id);
+  });
 }
 FROM_DOVRANE(nativeReloadGame2)(JNIEnv*, jclass) {
   onRenderThread([] {
@@ -94,7 +99,10 @@ FROM_DOVRANE(nativeReloadGame4)(JNIEnv*, jclass) { onRenderThread(reloadGame); }
 
 FROM_DOVRANE(nativeResumeEffect)(JNIEnv*, jclass) {
   onRenderThread([] {
-    if (Settings::shared().getBool("isEffect", true)) DVAudioGM::sharedEngine()->setIsOnEffect(true);
+    log("native--come");
+    if (!Settings::shared().getBool("isEffect", true)) return;
+    log("native-- on");
+    DVAudioGM::sharedEngine()->setIsOnEffect(true);
   });
 }
 

@@ -58,6 +58,7 @@ std::string Platform::getVersion() const { return Java::text(kMainActivity, "get
 bool Platform::isNetworkAvailble() const { return Java::text(kMainActivity, "isNetworkAvailble") == "true"; }
 
 void Platform::inviteFriends(const std::string& ids) {
+  log("str--%s", ids.c_str());
   Java::run(kMainActivity, "inviteFriends", {ids, tr("inviteMessage")});
 }
 void Platform::inviteFriendToAlliance(const std::string& ids, const std::string& allianceName) {
@@ -67,7 +68,9 @@ void Platform::inviteFriends() { Java::run(kMainActivity, "inviteFriends", {tr("
 
 void Platform::getFriendsInfo() {
   DvGM* game = DvGM::shared();
-  const Json::Value friends = readFriends(Java::text(kMainActivity, "getFBFriends"));
+  const std::string text = Java::text(kMainActivity, "getFBFriends");
+  log("fffff_%s", text.c_str());
+  const Json::Value friends = readFriends(text);
   if (!friends.empty()) {
     game->setFriends(friends);
     NetAPI::shareInstance()->getFriendsInfo(idsOf(friends), false);
@@ -84,4 +87,7 @@ void Platform::getFriendsInfo() {
 int Platform::ownGameId() { return gameId; }
 void Platform::setOwnGameId(int id) { gameId = id; }
 
-void reloadGame() { Director::shared().replace(MainLoadingLayer::scene()); }
+void reloadGame() {
+  Director::shared().resume();  // a dialog may have halted the game
+  Director::shared().replace(MainLoadingLayer::scene());
+}

@@ -7,8 +7,8 @@
 #include <string>
 
 struct ServerSettings {
-  static ServerSettings&
-  shared();  // from "settings.json" on first use; a member that it lacks keeps its default
+  // From "settings.json" on first use; a member that it lacks keeps its default.
+  static ServerSettings& shared();
 
   std::string apiHost = "127.0.0.1:8300";  // host, and port where it is not 80
   std::string contentServer = "http://127.0.0.1:8300";

@@ -2,6 +2,8 @@
 
 #include <array>
 
+#include "engine/draw/PixelFormat.h"
+
 namespace engine {
 namespace {
 
@@ -15,6 +17,7 @@ std::array<float, 3> divide(float length, float first, float last) {
 }  // namespace
 
 bool NineSlice::init(const std::string& file, Rect source, Rect middle) {
+  const PixelFormatScope format(PixelFormat::Rgba8888);  // the grain of 16 bits would be stretched into waves
   Frame* picture = Pictures::shared().picture(file);
   if (picture && !source.empty()) picture = Frame::create(picture->texture, source);
   return init(picture, middle);

@@ -36,10 +36,10 @@ struct Cloud {
   bool mirrored;
 };
 constexpr Cloud kClouds[] = {
-    {-1, -500, 0.1f, 99, true},   // front left
-    {1, 600, 0.1f, 99, false},    // front right
-    {-3, -800, 0.2f, 98, true},   // back left
-    {3, 1000, 0.2f, 98, false},   // back right
+    {-1, -500, 0.1f, 99, true},  // front left
+    {1, 600, 0.1f, 99, false},   // front right
+    {-3, -800, 0.2f, 98, true},  // back left
+    {3, 1000, 0.2f, 98, false},  // back right
 };
 constexpr int kFrontRight = 1, kBackRight = 3;
 
@@ -101,7 +101,8 @@ void DVLoadingDoor::closeDoor() {
     clouds_[i]->setVisible(true);
     Action* close = act::moveTo(kMoveSeconds, Director::shared().center());
     if (i == kFrontRight)
-      close = act::sequence(close, act::delay(0.5f), act::call(engine::call(this, &DVLoadingDoor::callRadar)));
+      close =
+          act::sequence(close, act::delay(0.5f), act::call(engine::call(this, &DVLoadingDoor::callRadar)));
     clouds_[i]->run(close);
   }
 }
@@ -180,7 +181,6 @@ void DVLoadingDoor::takeDown() {
 namespace {
 
 void goHome() {
-  loadHudPictures();
   Scene* scene = Scene::create();
   scene->add(GameBackground::create());
   PlayerBody* body = PlayerBody::create();

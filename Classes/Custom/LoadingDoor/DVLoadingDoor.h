@@ -1,5 +1,5 @@
-// The door of clouds through which every change of place goes: it closes over the old place, takes that down, asks for
-// the next one and opens again. Nothing under it is touched.
+// The door of clouds through which every change of place goes: it closes over the old place, takes that down,
+// asks for the next one and opens again. Nothing under it is touched.
 #pragma once
 
 #include <array>

@@ -1,0 +1,32 @@
+// The game's functions in a form that Lua can call, for Classes/core/Game.pkg.
+#pragma once
+
+#include <tolua++.h>
+
+#include <string>
+
+#include "Classes/STL/DVAttentionMenuItem.h"
+#include "Classes/STL/DVMenuItem.h"
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/RewardIcon.h"
+#include "Classes/ui/events/ScreenJumps.h"
+#include "Classes/ui/hero/HeroUICtrl.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/social/MessageUICtrol.h"
+#include "engine/nodes/Sprite.h"
+
+inline bool ownBaseIsShown() { return DvGM::shared()->getCurIsPlayer(); }
+inline int serverTime() { return NetAPI::shareInstance()->getTimeStamp(); }
+
+// Lua tables: buildings in a list, heroes by their ids.
+lua_Object buildingsOf(const DVBuildingSystem* system, lua_State* state, const std::string& category,
+                       const std::string& name);
+lua_Object heroesOf(DVHeroesInfo* roster, lua_State* state);

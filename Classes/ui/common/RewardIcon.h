@@ -1,0 +1,12 @@
+// The icon of a reward key ("user.gold", "resource.rc", "diamond.d1-3", "herocard.o7", …).
+#pragma once
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+
+namespace engine {
+class Sprite;
+}
+
+Sprite* getSpriteFromKey(const std::string& key);  // null for a key of no known kind

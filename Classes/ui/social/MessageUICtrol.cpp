@@ -1,0 +1,8 @@
+#include "Classes/ui/social/MessageUICtrol.h"
+
+#include "engine/base/Log.h"
+
+MessageUICtrol* MessageUICtrol::create() {
+  NOT_BUILT();
+  return {};
+}

@@ -1,0 +1,190 @@
+// From the phone's first call to the own base: first settings, update check, loading, and reloads in between.
+#include <jni.h>
+
+#include "Classes/AppDelegate.h"
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Platform.h"
+#include "Classes/core/ServerSettings.h"
+#include "Classes/map/PlayerBody.h"
+#include "backend/Http.h"
+#include "engine/nodes/Label.h"
+#include "engine/system/Files.h"
+#include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
+#include "tests/game/StartStage.h"
+
+extern "C" void Java_com_pexal_engine_Surface_created(JNIEnv*, jclass, jint width, jint height);
+
+namespace {
+
+class Start : public StartStage {
+ protected:
+  // What the line on the bar says.
+  static std::string status() {
+    MainLoadingLayer* layer = MainLoadingLayer::instance();
+    const Label* label = layer ? layer->child<Label>(3) : nullptr;
+    return label ? label->text() : "";
+  }
+};
+
+}  // namespace
+
+TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
+  Settings& settings = Settings::shared();
+  AppDelegate().launched();
+  EXPECT_EQ(settings.getText("language"), "English");
+  for (const char* name : {"firstrun", "isMusic", "isEffect", "showbattlereportTip", "showBuildingName"})
+    EXPECT_TRUE(settings.getBool(name)) << name;
+  EXPECT_NE(device.read("preferences.json").find("firstrun"), std::string::npos) << "kept at once";
+
+  settings.setText("language", "Arabic");
+  settings.setBool("isMusic", false);
+  settings.setBool("showBuildingName", false);
+  AppDelegate().launched();
+  EXPECT_EQ(settings.getText("language"), "Arabic");
+  EXPECT_FALSE(settings.getBool("isMusic"));
+  EXPECT_FALSE(settings.getBool("showBuildingName"));
+}
+
+TEST_F(Start, ALostSurfaceChangesNothingButPictures) {
+  int told = 0;
+  Notifications::shared().listen("event_come_to_foreground", [&](const std::string&) { ++told; });
+  Java_com_pexal_engine_Surface_created(nullptr, nullptr, 960, 640);
+  frame();
+  const RefPtr<Scene> first = scene();
+  ASSERT_TRUE(MainLoadingLayer::instance());
+  EXPECT_EQ(told, 0);
+  Java_com_pexal_engine_Surface_created(nullptr, nullptr, 960, 640);
+  frame();
+  EXPECT_EQ(scene(), first);
+  EXPECT_EQ(told, 1);
+}
+
+TEST_F(Start, UpdateCheckAlwaysEndsInLoading) {
+  const std::string texts = R"({"loading": "Fetching ", "DownloadingNewContent": "%d%%"})";
+  I18N::getInstance()->reloadData();
+  const std::string old = tr("loading");
+  const struct {
+    const char* name;
+    std::function<void()> prepare;
+    std::string says, status;
+    bool installed;
+  } cases[] = {
+      {"no server", [&] { server.refuseConnections(true); }, "network error", old, false},
+      {"a broken package",
+       [&] {
+         server.refuseConnections(false);
+         server.setUpdatePackage("8", {{"i18n/lang_en.txt", texts}});
+         server.misbehave("/updatePackage", {.body = "<html>", .type = "text/html"});
+       },
+       "", old, false},
+      {"an update", [] {}, "download ok", "Fetching ", true},
+      {"the same again", [] {}, "no new version", "Fetching ", true},
+  };
+  Settings::shared().setText("language", "English");
+  for (const auto& c : cases) {
+    c.prepare();
+    logged.clear();
+    reloadGame();
+    play(0.1f);
+    EXPECT_TRUE(status().ends_with("0%")) << c.name << ": " << status();
+    play(0.3f);
+    EXPECT_EQ(status().substr(0, c.status.size()), c.status) << c.name;
+    EXPECT_TRUE(c.says.empty() || wasLogged(c.says)) << c.name;
+    EXPECT_EQ(device.has("i18n/lang_en.txt"), c.installed) << c.name;
+    show();
+  }
+}
+
+TEST_F(Start, EachEditionHasItsUpdateAddresses) {
+  std::vector<std::string> asked;  // by the update's thread, one request after the other
+  backend::HttpServer files([&](const backend::HttpRequest& request) {
+    asked.push_back(request.path);
+    return backend::HttpReply{.status = asked.size() == 1 ? 200 : 404, .body = "9"};
+  });
+  ASSERT_TRUE(files.open());
+  ServerSettings::shared().apiHost = "127.0.0.1:" + std::to_string(files.port());
+  ServerSettings::shared().contentServer = "http://127.0.0.1:" + std::to_string(files.port());
+
+  const struct {
+    std::string edition, version, package;
+  } cases[] = {
+      {"android_yidongmm", "/backend-3.5/packageVersion_m.php", "/backend-3.5/updatePackage_m.zip"},
+      {"android_dianxin", "/backend-3.5/packageVersion_t.php", "/backend-3.5/updatePackage_t.zip"},
+      {"android_liantong", "/backend-3.5/packageVersion_u.php", "/backend-3.5/updatePackage_u.zip"},
+      {"android_mm", "/backend-3.5/packageVersion.php", "/marrowkit/kestrum/cdn3.5/updatePackageMap.zip"},
+      {"with the map", "/backend-3.5/packageVersion.php", "/marrowkit/kestrum/cdn3.5/updatePackage.zip"},
+  };
+  for (const auto& c : cases) {
+    if (c.edition == "with the map") device.put("map/mapBgLeft2.jpg", "a picture");
+    java["Dovrane.getPackagename"] = c.edition;
+    asked.clear();
+    reloadGame();
+    play(0.3f);
+    EXPECT_EQ(asked, (std::vector{c.version, c.package})) << c.edition;
+    EXPECT_EQ(DvGM::shared()->getAndroid_package_name(), c.edition);
+    show();
+  }
+}
+
+TEST_F(Start, LeavingTheLayerEndsTheCheck) {
+  server.setUpdatePackage("8", {{"new", "x"}});
+  server.misbehave("/updatePackage", {.delayMs = 60000}, 1, true);
+  reloadGame();
+  frames(20);  // the package is on its way
+  show();
+  waitForServers();
+  frames(5);
+  EXPECT_FALSE(device.has("new"));
+  EXPECT_FALSE(wasLogged("download ok"));
+  EXPECT_FALSE(MainLoadingLayer::instance());
+}
+
+TEST_F(Start, TheBarWaitsForTheBase) {
+  server.misbehave("init.getUserinfo", {.drop = true}, 100);
+  reloadGame();
+  play(0.25f);
+  ASSERT_FALSE(DvGM::shared()->getPlayer());
+  for (int i = 0; i < 100 && !DvGM::shared()->getPlayer(); ++i) frame();
+  const std::string built = status();
+  EXPECT_EQ(built, tr("loading") + "5%");
+  frames(120);
+  EXPECT_EQ(status(), tr("loading") + "20%");
+
+  MainLoadingLayer::setLoadingProgress(99);
+  frame();
+  EXPECT_EQ(status(), tr("loading") + "100%");
+  const RefPtr<Scene> loading = scene();
+  MainLoadingLayer::setLoadingProgress(100);
+  frame();
+  EXPECT_NE(scene(), loading);
+  EXPECT_FALSE(MainLoadingLayer::instance());
+  frames(60);  // the clean-up after it
+}
+
+TEST_F(Start, AReloadWhileLoadingLeavesNothingHalfBuilt) {
+  server.misbehave("init.getUserinfo", {.delayMs = 200}, 1, true);
+  reloadGame();
+  while (!DvGM::shared()->getPlayer()) frame();
+  const WeakPtr<PlayerBody> halfBuilt = DvGM::shared()->getPlayer();
+  reloadGame();
+  MainLoadingLayer::setLoadingProgress(100);  // the old one can't end any more
+  frame();
+  EXPECT_FALSE(halfBuilt);
+  ASSERT_TRUE(MainLoadingLayer::instance());
+  const RefPtr<Scene> loading = scene();
+  play(0.5f);
+  const WeakPtr<PlayerBody> base = DvGM::shared()->getPlayer();
+  EXPECT_TRUE(base);
+  MainLoadingLayer::setLoadingProgress(100);
+  frame();
+  EXPECT_NE(scene(), loading);
+  EXPECT_EQ(DvGM::shared()->getPlayer(), base.get());
+
+  reloadGame();
+  play(0.6f);
+  EXPECT_FALSE(base) << "the finished base goes as well";
+  EXPECT_TRUE(DvGM::shared()->getPlayer());
+}
