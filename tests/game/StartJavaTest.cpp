@@ -10,6 +10,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "engine/system/Settings.h"
 #include "tests/game/StartStage.h"
@@ -92,6 +93,21 @@ TEST_F(JavaSide, EffectsComeBackWhenThePlayerWantsThem) {
     Java_com_pexal_dovrane_Dovrane_nativeResumeEffect(nullptr, nullptr);
     EXPECT_EQ(audio->getIsOnEffect(), wanted);
   }
+}
+
+TEST_F(JavaSide, SharingIsRewardedAsLongAsTheServerGrantsIt) {
+  reloadGame();
+  play(2);
+  ASSERT_TRUE(ownAccount());
+  const int gold = ownAccount()->getGold();
+  Json::Value messages;
+  messages["share"]["gold"] = 20;
+  messages["share"]["num"] = "1";
+  DvConfig::shared()->setMessageConfig(messages);
+  for (int i = 0; i < 2; ++i) Java_com_pexal_dovrane_Login_nativePostAward(nullptr, nullptr);
+  waitForServers();
+  EXPECT_EQ(ownAccount()->getGold(), gold + 20);
+  EXPECT_EQ(server.countRequests("fun.getkrShareReward"), 1u);
 }
 
 TEST_F(JavaSide, EditionsVersionsAndNetwork) {

@@ -3,12 +3,14 @@
 
 #include "Classes/AppDelegate.h"
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/map/PlayerBody.h"
 #include "backend/Http.h"
+#include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
 #include "engine/system/Files.h"
 #include "engine/system/Notifications.h"
@@ -60,6 +62,19 @@ TEST_F(Start, ALostSurfaceChangesNothingButPictures) {
   frame();
   EXPECT_EQ(scene(), first);
   EXPECT_EQ(told, 1);
+}
+
+TEST_F(Start, BackFromTheBackgroundEffectsWaitForJava) {
+  Java_com_pexal_engine_Surface_created(nullptr, nullptr, 960, 640);
+  frame();
+  DVAudioGM* audio = DVAudioGM::sharedEngine();
+  audio->setIsOnEffect(true);
+  Director::shared().enterBackground();
+  EXPECT_FALSE(audio->getIsOnEffect());
+  EXPECT_EQ(DvGM::shared()->getSwitchTimeOut().seconds, Clock::seconds());
+  Director::shared().enterForeground();
+  EXPECT_TRUE(Settings::shared().getBool("isEffect"));
+  EXPECT_FALSE(audio->getIsOnEffect()) << "until Java has done with its own sounds";
 }
 
 TEST_F(Start, UpdateCheckAlwaysEndsInLoading) {
