@@ -30,15 +30,16 @@ class Shell(unittest.TestCase):
 
     def test_a_script_runs_to_its_end(self):
         code, printed = self.play("""
-            wait 2
+            wait 0.4
             shot first.png
+            wait 2
             tap 480 320
             drag 300 300 600 300 0.2
             pinch 300 300 600 300 0.5 0.2
             pause
             wait 3600
             resume
-            wait 0.5
+            wait 3
             shot second.png
             quit
             shot never.png
