@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Scramble.h"
 #include "Classes/core/ServerSettings.h"
@@ -42,6 +41,9 @@ DvConfig* DvConfig::shared() { return Singleton<DvConfig>::get(); }
 bool DvConfig::init() {
   const ServerSettings& settings = ServerSettings::shared();
   config_ = parseTable(unscramble(readNewest("config.dat"), settings.scrambleEven, settings.scrambleOdd));
+#define SECTION(Name, member) Name##_ = &json::get(config_, member);
+  CONFIG_SECTIONS(SECTION)
+#undef SECTION
 
   const Json::Value& common = json::get(config_, "commoncfg");
   magicRecoverSpeed_ = json::intAt(common, "magicRecoverSpeed") * 60;  // minutes in the file
@@ -67,21 +69,6 @@ bool DvConfig::init() {
   return true;
 }
 
-#define SECTION(getter, name) \
-  const Json::Value& DvConfig::getter() const { return json::get(config_, name); }
-SECTION(getEquipConfig, "equipment")
-SECTION(getEquipPConfig, "equipmentP")
-SECTION(getSoldierConfig, "soilders")
-SECTION(getSoldierPConfig, "soilderP")
-SECTION(getDailyTaskConfig, "dailyTask")
-SECTION(getMissileConfig, "missile")
-SECTION(getDailySign, "dailySign")
-SECTION(getLevelProtectConfig, "robResourceRate")
-SECTION(getVipInfoConfig, "vipConfig")
-SECTION(getHeroesConfig, "hero")
-SECTION(getHeroSkillConfig, "heroSkill")
-SECTION(getAllianceTechConfig, "allianceTech")
-#undef SECTION
 const Json::Value& DvConfig::getHeroDataConfig() const { return json::get(getHeroesConfig(), "data"); }
 const Json::Value& DvConfig::getHeroWindowConfig() const { return json::get(getHeroesConfig(), "window"); }
 

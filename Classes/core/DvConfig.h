@@ -7,9 +7,25 @@
 
 #include <string>
 
+#include "Classes/core/Json.h"
 #include "Classes/core/Prelude.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
+
+// Getter and member of the file.
+#define CONFIG_SECTIONS(SECTION)                 \
+  SECTION(EquipConfig, "equipment")              \
+  SECTION(EquipPConfig, "equipmentP")            \
+  SECTION(SoldierConfig, "soilders")             \
+  SECTION(SoldierPConfig, "soilderP")            \
+  SECTION(DailyTaskConfig, "dailyTask")          \
+  SECTION(MissileConfig, "missile")              \
+  SECTION(DailySign, "dailySign")                \
+  SECTION(LevelProtectConfig, "robResourceRate") \
+  SECTION(VipInfoConfig, "vipConfig")            \
+  SECTION(HeroesConfig, "hero")                  \
+  SECTION(HeroSkillConfig, "heroSkill")          \
+  SECTION(AllianceTechConfig, "allianceTech")
 
 class DvConfig : public Object {
  public:
@@ -17,25 +33,17 @@ class DvConfig : public Object {
   virtual bool init();
 
   const Json::Value& getConfig() const { return config_; }
-  const Json::Value& getEquipConfig() const;
-  const Json::Value& getEquipPConfig() const;
-  const Json::Value& getSoldierConfig() const;
-  const Json::Value& getSoldierPConfig() const;
+#define SECTION(Name, member) \
+  const Json::Value& get##Name() const { return *Name##_; }
+  CONFIG_SECTIONS(SECTION)
+#undef SECTION
   const Json::Value& getPropConfig() const { return props_; }
   const Json::Value& getBuildingConfig() const { return buildings_; }
   const Json::Value& getDailyRewardConfig() const { return dailyReward_; }
-  const Json::Value& getDailyTaskConfig() const;
-  const Json::Value& getMissileConfig() const;
-  const Json::Value& getDailySign() const;
-  const Json::Value& getLevelProtectConfig() const;
-  const Json::Value& getVipInfoConfig() const;
-  const Json::Value& getHeroesConfig() const;
   const Json::Value& getBufferConfig() const { return buffs_; }
-  const Json::Value& getHeroSkillConfig() const;
   const Json::Value& getHeroDataConfig() const;
   const Json::Value& getHeroWindowConfig() const;
   const Json::Value& getHeroNoDataConfig() const { return heroesWithoutData_; }
-  const Json::Value& getAllianceTechConfig() const;
 
   virtual const Json::Value& getMessageConfig() const { return messages_; }
   virtual void setMessageConfig(const Json::Value& value) { messages_ = value; }
@@ -59,6 +67,9 @@ class DvConfig : public Object {
   std::string getSoldierPathByName(const std::string& name, const std::string& kind) const;
 
  private:
+#define SECTION(Name, member) const Json::Value* Name##_ = &json::kNull;
+  CONFIG_SECTIONS(SECTION)
+#undef SECTION
   Json::Value config_, props_, buildings_, buffs_, dailyReward_, heroesWithoutData_, messages_, active_,
       basementMap_;
   int magicRecoverSpeed_ = 0, orderRecoverSpeed_ = 0, attackFriendOrder_ = 0;

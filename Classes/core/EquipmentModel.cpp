@@ -4,7 +4,6 @@
 #include <cstdlib>
 
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 
 namespace {
@@ -23,8 +22,6 @@ const Json::Value& rowsOf(const std::string& name) {
 
 }  // namespace
 
-const Json::Value& EquipmentModel::rows() const { return rowsOf(getName()); }
-
 EquipmentModel* EquipmentModel::create(const Json::Value& record, const std::string& key) {
   return make<EquipmentModel>(record, key);
 }
@@ -35,13 +32,14 @@ bool EquipmentModel::init(const Json::Value& record, const std::string& key) {
   Name_ = json::textAt(record, "name");
   Type_ = json::textAt(record, "type");
   quality_ = qualityOf(Name_);
-  const Json::Value& first = json::get(rows(), "1");
+  rows_ = &rowsOf(Name_);
+  const Json::Value& first = json::get(*rows_, "1");
   SLevel_ = json::intAt(first, "sLevel");
   target_ = json::textAt(first, "target");
-  MaxLevel_ = json::size(rows());
-  SellCredit_ = json::intAt(rows(), std::to_string(level_), "sell");
-  SuccessRate_ = json::intAt(rows(), std::to_string(addClamped(level_, 1)), "percent");
-  if (level_ != MaxLevel_ || quality_ != kLastQuality) updateNextEquip();
+  MaxLevel_ = json::size(*rows_);
+  SellCredit_ = json::intAt(*rows_, std::to_string(level_), "sell");
+  SuccessRate_ = json::intAt(*rows_, std::to_string(addClamped(level_, 1)), "percent");
+  updateNextEquip();
   calculateAddValue();
   return true;
 }
@@ -56,7 +54,7 @@ void EquipmentModel::setP(int quality) {
   calculateAddValue();
 }
 
-bool EquipmentModel::isEquipmentUpgradeable() const { return json::has(json::get(rows(), "1"), "n"); }
+bool EquipmentModel::isEquipmentUpgradeable() const { return json::has(json::get(*rows_, "1"), "n"); }
 
 void EquipmentModel::calculateAddValue() {
   const Json::Value& row = json::at(DvConfig::shared()->getEquipPConfig(), Name_, std::to_string(quality_));
@@ -66,44 +64,44 @@ void EquipmentModel::calculateAddValue() {
     addValue_ += json::floatAt(gains, std::to_string(i));
 }
 
+void EquipmentModel::describe(const std::string& name, int level, int quality) {
+  Name_ = name;
+  level_ = level;
+  quality_ = quality;
+  calculateAddValue();
+}
+
 void EquipmentModel::updateNextEquip() {
-  const auto costs = [this](const Json::Value& row) {
-    setNeedCredit(json::intAt(row, "_need", "credit"));
-    setNeedGold(json::intAt(row, "_need", "gold"));
-    setSuccessRate(json::intAt(row, "percent"));
-  };
   if (level_ == MaxLevel_ && quality_ == kLastQuality) {
     next_ = nullptr;
     return;
   }
   if (!next_) next_ = RefPtr<EquipmentModel>::adopt(new EquipmentModel);
+  const Json::Value* row;  // that the next step leads to
   if (level_ != MaxLevel_) {
     const int above = addClamped(level_, 1);
-    next_->setName(Name_);
-    next_->setLevel(above);
-    next_->setP(quality_);
+    next_->describe(Name_, above, quality_);
     next_->setSLevel(SLevel_);
     next_->setMaxLevel(MaxLevel_);
-    costs(json::get(rows(), std::to_string(above)));
-    setSellCredit(json::intAt(rows(), std::to_string(level_), "sell"));
-    return;
+    row = &json::get(*rows_, std::to_string(above));
+    setSellCredit(json::intAt(*rows_, std::to_string(level_), "sell"));
+  } else {
+    const std::string name = json::textAt(*rows_, "1", "n");
+    next_->describe(name, 1, qualityOf(name));
+    next_->setSellCredit(json::intAt(*rows_, "1", "sell"));
+    next_->setSLevel(json::intAt(rowsOf(name), "1", "sLevel"));
+    next_->setMaxLevel(json::size(rowsOf(name)));
+    row = &json::get(rowsOf(name), "1");
   }
-  const std::string name = json::textAt(rows(), "1", "n");
-  const Json::Value& first = json::get(rowsOf(name), "1");
-  next_->setName(name);
-  next_->setLevel(1);
-  next_->setSellCredit(json::intAt(rows(), "1", "sell"));
-  next_->setP(qualityOf(name));
-  next_->setSLevel(json::intAt(first, "sLevel"));
-  next_->setMaxLevel(json::size(rowsOf(name)));
-  costs(first);
+  setNeedCredit(json::intAt(*row, "_need", "credit"));
+  setNeedGold(json::intAt(*row, "_need", "gold"));
+  setSuccessRate(json::intAt(*row, "percent"));
 }
 
 void EquipmentModel::transEquipment() {
   if (!next_) return;
-  Name_ = next_->getName();
-  quality_ = next_->getP();
-  setLevel(1);
+  describe(next_->getName(), 1, next_->getP());
   SLevel_ = next_->getSLevel();
   MaxLevel_ = next_->getMaxLevel();
+  rows_ = &rowsOf(Name_);
 }

@@ -5,6 +5,7 @@
 
 #include <string>
 
+#include "Classes/core/Json.h"
 #include "Classes/core/Prelude.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
@@ -42,8 +43,9 @@ class EquipmentModel : public Object {
   void transEquipment();  // becomes its next quality
 
  private:
-  const Json::Value& rows() const;  // by level
+  void describe(const std::string& name, int level, int quality);
 
+  const Json::Value* rows_ = &json::kNull;  // of the tables, by level
   int level_ = 1, quality_ = 1;
   float addValue_ = 0;
   std::string target_;

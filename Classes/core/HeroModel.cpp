@@ -5,7 +5,6 @@
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -31,14 +30,11 @@ HeroModel* HeroModel::createNew(const std::string& category) {
   return hero;
 }
 
-const Json::Value& HeroModel::typeRow() const { return json::at(heroes(), "data", category_, type_); }
-
-const Json::Value& HeroModel::getRealtion() const { return json::get(typeRow(), "realtion"); }
-
 // What the type brings with it: gains a level, and what it comes to at the highest level that the
 // headquarters allows.
 void HeroModel::readType() {
-  const Json::Value& row = typeRow();
+  typeRow_ = &json::at(heroes(), "data", category_, type_);
+  const Json::Value& row = *typeRow_;
   const int levels = addClamped(DvGM::shared()->getHeroMaxLevel(), -1);
   setHeroP(json::intAt(row, "p"));
   const struct {
@@ -75,7 +71,7 @@ bool HeroModel::init(const Json::Value& record, const std::string& key, const st
 
   status_ = kHeroStSleep;
   const int fullLife =
-      addClamped(json::intAt(typeRow(), "l", 0), static_cast<int64_t>(fullLife_.gain) * (level_ - 1));
+      addClamped(json::intAt(*typeRow_, "l", 0), static_cast<int64_t>(fullLife_.gain) * (level_ - 1));
   // A type that the tables lack has no full life to measure by.
   lifeRatio_ = fullLife > 0 ? static_cast<float>(static_cast<double>(life_) / fullLife) : 1;
   levelChanged();
@@ -90,7 +86,7 @@ bool HeroModel::initNew(const std::string& category) {
   type_ = json::textAt(first, "c");
   level_ = 1;
   readType();
-  life_ = json::floatAt(typeRow(), "l", 0);
+  life_ = json::floatAt(*typeRow_, "l", 0);
   const Json::Value& skill = json::get(DvConfig::shared()->getHeroSkillConfig(), json::textAt(first, "s"));
   skillTarget_ = json::textAt(skill, "target");
   skillPoints_.fill(json::floatAt(skill, "add", std::to_string(getHeroP())));
@@ -111,7 +107,7 @@ void HeroModel::setLevel(int level) {
 }
 
 void HeroModel::calculateAllValue() {
-  const Json::Value& row = typeRow();
+  const Json::Value& row = *typeRow_;
   const int levels = std::max(level_ - 1, 0);
   const auto at = [&](const char* key, int gain) {
     return addClamped(json::intAt(row, key, 0), static_cast<int64_t>(levels) * gain);

@@ -7,6 +7,7 @@
 #include <array>
 #include <string>
 
+#include "Classes/core/Json.h"
 #include "Classes/core/Prelude.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
@@ -111,7 +112,9 @@ class HeroModel : public Object {
   COMMANDER_LINE(AtrHlp, 2)
   COMMANDER_LINE(AtrCri, 3)
 #undef COMMANDER_LINE
-  virtual const Json::Value& getRealtion() const;  // weights of the four rows of the bonus table
+  virtual const Json::Value& getRealtion() const {  // weights of the four rows of the bonus table
+    return json::get(*typeRow_, "realtion");
+  }
 
   void addCommanderXp(int amount);
   void addCommanderBreakCount(int points);
@@ -134,7 +137,6 @@ class HeroModel : public Object {
     int ups = 0;
   };
 
-  const Json::Value& typeRow() const;
   float lifeFactor() const;
   void readType();
   void loadCommander(const Json::Value& record);
@@ -142,6 +144,7 @@ class HeroModel : public Object {
   void readCommanderType();
   void setUpTimes(int line, int times);
 
+  const Json::Value* typeRow_ = &json::kNull;  // of the tables
   std::string key_, category_, type_, skillTarget_;
   kHeroStType status_ = kHeroStNone;
   int level_ = 0;

@@ -5,7 +5,6 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/HeroModel.h"
-#include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -80,8 +79,8 @@ void HeroModel::readCommanderType() {
                                       limit(false, &SoldierConfig::getStateUpEffect));
   for (int i = 0; i < 4; ++i) {
     CommanderLine& line = commander_[i];
-    line.gain = json::floatAt(typeRow(), kLines[i], 1);
-    line.max = static_cast<float>(json::intAt(typeRow(), kLines[i], 0)) +
+    line.gain = json::floatAt(*typeRow_, kLines[i], 1);
+    line.max = static_cast<float>(json::intAt(*typeRow_, kLines[i], 0)) +
                static_cast<float>(top - 1) * line.gain + ups + static_cast<float>(getMaxBreakAddValue());
   }
   commanderValueChanged();
@@ -126,7 +125,7 @@ void HeroModel::setUpTimes(int line, int times) {
 void HeroModel::commanderValueChanged() {
   for (int i = 0; i < 4; ++i) {
     CommanderLine& line = commander_[i];
-    line.value = static_cast<float>(json::toDouble(json::at(typeRow(), kLines[i], 0)) +
+    line.value = static_cast<float>(json::toDouble(json::at(*typeRow_, kLines[i], 0)) +
                                     static_cast<double>(getBreakAddValue()) +
                                     static_cast<double>(getStateUpAddValue(i + 1)));
     if (commanderLevel_ > 1) line.value += static_cast<float>(commanderLevel_ - 1) * line.gain;

@@ -74,7 +74,8 @@ class CoreStage : public support::Stage {
   void SetUp() override {
     Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
     Files::shared().setWritableDirectory(folder.path());
-    putTables(tables_);
+    ServerSettings::shared().apiHost = "127.0.0.1:1";  // nobody answers there
+    if (!tables_.empty()) putTables(tables_);
     Stage::SetUp();
     NetAPI::shareInstance()->setTimeStamp(kNow);
   }
@@ -92,6 +93,7 @@ class CoreStage : public support::Stage {
     auto* base = ReleasePool::add(new OwnBase(true));
     DvGM::shared()->setPlayer(base);
     DvGM::shared()->setCurIsPlayer(true);
+    DvGM::shared()->setCurPlace(kPlaceOwnBase);
     return base;
   }
   static OtherBase* otherBase() {

@@ -5,6 +5,7 @@
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/HeroModel.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -248,7 +249,7 @@ D* D::creatAttackWarning() {
 D* D::creatAttackWarningTime(int seconds) {
   D* dialog = open("", {{kNoticeButton, "reload", &D::reload}}, {.closing = Closing::None});
   dialog->schedule(call(dialog, &D::atkTime), 1);
-  dialog->countdown_ = seconds + 1;
+  dialog->countdown_ = addClamped(seconds, 1);
   dialog->atkTime();
   return dialog;
 }
