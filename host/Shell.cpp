@@ -174,7 +174,7 @@ bool Shell::nextOfScript() {
 
 // What was asked of the servers is answered before the clock moves on, however long it takes.
 void Shell::waitForAnswers() {
-  while (engine::HttpClient::shared().busy() || engine::UpdateManager::busy())
+  while (engine::HttpClient::busy() || engine::UpdateManager::busy())
     std::this_thread::sleep_for(std::chrono::microseconds(200));
 }
 
@@ -242,6 +242,7 @@ void Shell::saveShot() {
 void Shell::close() {
   alarm(0);
   servers_.reset();
+  engine::Settings::shared().flush();
   if (const auto& missing = engine::Pictures::shared().missing(); !missing.empty()) {
     std::printf("Asked for and missing:\n");
     for (const std::string& name : missing) std::printf("  %s\n", name.c_str());

@@ -23,6 +23,6 @@ void HttpClient2::send(HttpRequest request, Callback<const HttpResponse&> done) 
 }
 
 void HttpClient2::dispatchResponseCallbacks() {
-  if (DvGM::shared()->getCurIsPlayer()) client_.deliver(1);
+  if (DvGM::shared()->getCurIsPlayer()) client_.deliver();
   if (!client_.awaited()) Scheduler::shared().pause(this);
 }

@@ -1,7 +1,6 @@
 #include "engine/nodes/EditBox.h"
 
 #include <algorithm>
-#include <climits>
 #include <cmath>
 
 #include "engine/base/Clock.h"
@@ -22,16 +21,6 @@ void tellKeyboard(bool shown, const EditBox* box) {
   keyboard_(shown, box->toWorldTransform().apply(Rect{0, 0, box->width(), box->height()}));
 }
 
-// Sees every finger first and claims none: one that comes down elsewhere ends the typing.
-class Elsewhere : public Node {
- public:
-  CREATE(Elsewhere)
-  bool touchBegan(Touch* touch) override {
-    if (EditBox* box = EditBox::current(); box && !box->contains(touch->location)) box->end();
-    return false;
-  }
-};
-
 }  // namespace
 
 bool EditBox::init(Size size, NineSlice* background) {
@@ -51,8 +40,6 @@ bool EditBox::init(Size size, NineSlice* background) {
   placeholder_->setColor(kGray);
   field_->add(placeholder_);
   field_->add(label_);
-  elsewhere_ = Elsewhere::create();
-  add(elsewhere_);
   showText();
   return true;
 }
@@ -126,7 +113,7 @@ void EditBox::begin() {
   if (EditBox* other = current()) other->end();
   editing_ = this;
   beganAt_ = Clock::steady();
-  Touches::shared().add(elsewhere_, INT_MIN, false);
+  Touches::shared().onDown = call(this, &EditBox::fingerDown);
   schedule(call(this, &EditBox::endWhenHidden));
   showText();
   tellKeyboard(true, this);
@@ -138,7 +125,7 @@ void EditBox::end() {
   const RefPtr<EditBox> keep(this);
   editing_ = nullptr;
   composing_.clear();
-  Touches::shared().remove(elsewhere_);
+  Touches::shared().onDown = nullptr;
   unschedule(call(this, &EditBox::endWhenHidden));
   showText();
   tellKeyboard(false, this);
@@ -154,6 +141,10 @@ bool EditBox::shown() const {
 
 void EditBox::endWhenHidden() {
   if (!shown()) end();
+}
+
+void EditBox::fingerDown(Touch* touch) {
+  if (!contains(touch->location)) end();
 }
 
 void EditBox::setText(const std::string& text) {

@@ -66,13 +66,13 @@ class EditBox : public Node {
   void showText();
   bool shown() const;
   void endWhenHidden();
+  void fingerDown(Touch* touch);
   void registerTouches();
   EditDelegate* delegate() const { return owner_ ? delegate_ : nullptr; }
 
   std::string text_, composing_;
   RefPtr<Node> field_;  // cuts off what is too long
   RefPtr<Label> label_, placeholder_;
-  RefPtr<Node> elsewhere_;
   double beganAt_ = 0;
   EditDelegate* delegate_ = nullptr;
   WeakPtr<Object> owner_;

@@ -133,6 +133,7 @@ bool Menu::touchBegan(Touch* touch) {
   if (!button) return false;
   // A second finger is kept from what lies below, and presses nothing.
   if (finger_) return true;
+  letGo();  // its end got lost
   finger_ = touch;
   button_ = button;
   area_ = button->bounds();

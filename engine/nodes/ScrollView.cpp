@@ -216,6 +216,12 @@ void ScrollView::registerTouches() {
     Layer::registerTouches();
 }
 
+void ScrollView::onEnter() {
+  Layer::onEnter();
+  // A clean-up has stopped the timer in the middle of a way.
+  if (glide_ || speed_ != Point{}) schedule(call(this, &ScrollView::tick));
+}
+
 void ScrollView::onExit() {
   if (const RefPtr<Touch> touch = finger_.get()) touchCancelled(touch);
   Layer::onExit();
@@ -229,7 +235,6 @@ bool ScrollView::touchBegan(Touch* touch) {
   offsetBefore_ = offset();
   beganAt_ = Clock::steady();
   ways_.clear();
-  dragging_ = true;
   moved_ = speed_.length() > kCatch;
   halt();
   return true;
@@ -278,7 +283,6 @@ void ScrollView::touchCancelled(Touch* touch) {
 
 void ScrollView::letGo(Point speed) {
   finger_ = nullptr;
-  dragging_ = false;
   if (!scrollEnabled_) return;
   speed_ = speed;
   if (speed != Point{} || rested(offset()) != offset()) schedule(call(this, &ScrollView::tick));

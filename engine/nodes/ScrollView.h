@@ -53,9 +53,9 @@ class ScrollView : public Layer {
   float zoom() const;
   void setDelegate(ScrollDelegate* delegate, Object* owner);  // forgotten when the owner dies
 
-  bool dragging() const { return dragging_; }
+  bool dragging() const { return finger_.get(); }
   bool moved() const { return moved_; }  // this touch went further than a tap
-  bool scrolling() const { return dragging_ && moved_ && offset() != offsetBefore_; }
+  bool scrolling() const { return dragging() && moved_ && offset() != offsetBefore_; }
   Point lastTouch() const { return lastTouch_; }  // in the view's own space
 
   // The touch steps may be overridden and called from outside (a layer that feeds the view).
@@ -65,6 +65,7 @@ class ScrollView : public Layer {
   void touchCancelled(Touch* touch) override;
 
   void registerTouches() override;
+  void onEnter() override;
   void onExit() override;
   bool clips(Point world) const override { return clipping_ && !contains(world); }
   void add(Node* child, int z, int tag) override;  // into the container
@@ -98,7 +99,7 @@ class ScrollView : public Layer {
   ScrollDelegate* delegate_ = nullptr;
   WeakPtr<Object> owner_;
   Direction direction_ = Direction::Both;
-  bool bounces_ = true, clipping_ = true, scrollEnabled_ = true, dragging_ = false, moved_ = false;
+  bool bounces_ = true, clipping_ = true, scrollEnabled_ = true, moved_ = false;
   WeakPtr<Touch> finger_;
   Point lastTouch_, offsetBefore_, speed_;
   double beganAt_ = 0;

@@ -10,6 +10,7 @@
 #include "engine/scene/Touches.h"
 #include "engine/system/HttpClient.h"
 #include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
 
 namespace engine {
 
@@ -104,7 +105,9 @@ void Director::frame(float seconds) {
   if (std::exchange(skipTime_, false) || !(seconds > 0)) seconds = 0;
 
   RenderThread::runPosted();
-  if (!paused_) HttpClient::shared().deliver();
+  // Any answer may pause the game: the others wait then.
+  for (size_t answers = HttpClient::shared().answers(); answers > 0 && !paused_; --answers)
+    HttpClient::shared().deliver();
   if (!paused_) Scheduler::shared().advance(seconds);
   if (!paused_) Actions::shared().advance(seconds);
   if (ended_) return close();
@@ -172,6 +175,7 @@ void Director::enterBackground() {
   if (std::exchange(background_, true)) return;
   Touches::shared().cancelAll();
   if (application_) application_->enteredBackground();
+  Settings::shared().flush();  // the system may end the game without another word
   stopAnimation();
 }
 

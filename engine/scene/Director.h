@@ -16,9 +16,8 @@ class Director {
 
   // --- For the game
   void setDesign(Size size, Policy policy);
-  Size windowSize() const {
-    return window_;
-  }  // in design points; the size in pixels is the same for the game
+  // In design points; the size in pixels is the same for the game.
+  Size windowSize() const { return window_; }
   Point center() const { return {window_.width / 2, window_.height / 2}; }
 
   void run(Scene* first);

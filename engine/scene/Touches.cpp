@@ -63,6 +63,7 @@ void Touches::began(int finger, Point where) {
   touch->id = finger;
   touch->location = touch->previous = touch->start = where;
   touches_[finger].touch = touch;
+  onDown(touch);
 
   auto shown = [](const Node* node) {
     if (!node->onStage()) return false;

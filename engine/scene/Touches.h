@@ -1,7 +1,7 @@
 // Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
-// that registered last; what lies under a window (Node::isWindow) waits for the window. Registering and removing are safe twice and during a dispatch. Nodes that are off
-// stage, or hidden by themselves or an ancestor, are not asked; who claimed a finger keeps it while
-// registered.
+// that registered last; what lies under a window (Node::isWindow) waits for the window. Registering and
+// removing are safe twice and during a dispatch. Nodes that are off stage, or hidden by themselves or an
+// ancestor, are not asked; who claimed a finger keeps it while registered.
 #pragma once
 
 #include <map>
@@ -20,6 +20,9 @@ class Touches {
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
   // swallows; `fallback` without one.
   int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
+
+  // Hears of every finger that comes down, before anybody is asked for it: ends the typing elsewhere.
+  Callback<Touch*> onDown;
 
   // From the shell, in design points.
   void began(int finger, Point where);

@@ -1,8 +1,13 @@
 #include "engine/system/HttpClient.h"
 
-#include <algorithm>
+#include <atomic>
 
 namespace engine {
+namespace {
+
+std::atomic<size_t> requests{0};  // of all clients, until they are answered or dropped
+
+}  // namespace
 
 struct HttpClient::Job {
   int id;
@@ -33,6 +38,7 @@ void HttpClient::send(HttpRequest request, Callback<const HttpResponse&> done) {
   {
     std::lock_guard lock(mutex_);
     queue_.push_back(std::make_shared<Job>(lastId_, std::move(request)));
+    ++requests;
     if (!worker_.joinable()) worker_ = std::thread(&HttpClient::work, this);
   }
   wake_.notify_one();
@@ -41,36 +47,30 @@ void HttpClient::send(HttpRequest request, Callback<const HttpResponse&> done) {
 void HttpClient::dropAll() {
   waiting_.clear();
   std::lock_guard lock(mutex_);
+  requests -= queue_.size() + (current_ ? 1 : 0);
   queue_.clear();
   finished_.clear();
   if (current_) current_->transfer.cancelled = true;
   current_ = nullptr;
 }
 
-void HttpClient::deliver(size_t most) {
-  size_t count;
-  {
-    std::lock_guard lock(mutex_);
-    count = std::min(most, finished_.size());
-  }
-  // One at a time: an answer may lead to `dropAll`, and then the others must stay silent.
-  while (count-- > 0) {
-    std::shared_ptr<Job> job;
-    {
-      std::lock_guard lock(mutex_);
-      if (finished_.empty()) return;
-      job = std::move(finished_.front());
-      finished_.pop_front();
-    }
-    auto entry = waiting_.extract(job->id);
-    if (entry) entry.mapped()(job->response);
-  }
+size_t HttpClient::answers() const {
+  std::lock_guard lock(mutex_);
+  return finished_.size();
 }
 
-bool HttpClient::busy() const {
-  std::lock_guard lock(mutex_);
-  return current_ || !queue_.empty();
+void HttpClient::deliver() {
+  std::shared_ptr<Job> job;
+  {
+    std::lock_guard lock(mutex_);
+    if (finished_.empty()) return;
+    job = std::move(finished_.front());
+    finished_.pop_front();
+  }
+  if (auto entry = waiting_.extract(job->id)) entry.mapped()(job->response);
 }
+
+bool HttpClient::busy() { return requests > 0; }
 
 void HttpClient::work() {
   std::unique_lock lock(mutex_);
@@ -85,6 +85,7 @@ void HttpClient::work() {
     if (current_ != job) continue;  // dropped meanwhile
     current_ = nullptr;
     finished_.push_back(job);
+    --requests;
   }
 }
 

@@ -22,9 +22,11 @@ class HttpClient {
   void send(HttpRequest request, Callback<const HttpResponse&> done);
   void dropAll();  // queued, under way and undelivered
 
-  void deliver(size_t most = SIZE_MAX);  // by the director, each frame that is not paused
-  bool busy() const;  // a request is queued or under way; an answer that waits for `deliver` does not count
+  size_t answers() const;  // that wait to be delivered
+  void deliver();          // the oldest of them; the director does so in each frame that is not paused
   bool awaited() const { return !waiting_.empty(); }  // some answer has not been delivered yet
+  // A request of any client is queued or under way; answers that wait to be delivered don't count.
+  static bool busy();
 
  private:
   struct Job;

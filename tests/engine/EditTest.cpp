@@ -14,6 +14,19 @@ class Listener : public Object, public EditDelegate {
   std::string story;
 };
 
+// Takes every finger from what it covers.
+class Window : public Layer {
+ public:
+  CREATE(Window)
+  bool init() override {
+    setTouchPriority(-300, true);
+    setTouchEnabled(true);
+    return Layer::init();
+  }
+  bool isWindow() const override { return true; }
+  bool touchBegan(Touch*) override { return true; }
+};
+
 class EditTest : public support::Stage {
  protected:
   // 200 x 50 about (300, 300).
@@ -93,6 +106,13 @@ TEST_F(EditTest, EndsWhenTheFieldIsLeft) {
       {"tap elsewhere",
        [&] {
          tap({10, 10});
+       }},
+      {"tap on a window above",
+       [&] {
+         Window* window = Window::create();
+         scene()->add(window);
+         tap({10, 10});
+         window->removeFromParent();
        }},
       {"hidden", [&] { box_->setVisible(false), box_->setVisible(true); }},
       {"page hidden", [&] { page_->setVisible(false), frame(), page_->setVisible(true); }},

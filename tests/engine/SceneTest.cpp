@@ -9,7 +9,9 @@
 #include "engine/scene/Scheduler.h"
 #include "engine/scene/Touches.h"
 #include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
 #include "tests/support/Stage.h"
+#include "tests/support/TempFolder.h"
 
 using namespace engine;
 using testing::ElementsAre;
@@ -335,7 +337,11 @@ TEST_F(SceneRun, TimeInTheBackgroundNeverArrives) {
   scene()->schedule([&](float seconds) { ticks.push_back(seconds); });
   director.enterForeground();  // without a matching background
   Touches::shared().began(0, {1, 1});
+  const support::TempFolder folder;
+  Settings::shared().load(folder.path() + "settings.json");
+  Settings::shared().setInt("coins", 7);
   director.enterBackground();
+  EXPECT_THAT(folder.read("settings.json"), testing::HasSubstr("7")) << "the game may not come back";
   director.enterBackground();
   EXPECT_EQ(Touches::shared().fingers(), 0);
   frame(100);

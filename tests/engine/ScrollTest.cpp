@@ -126,6 +126,15 @@ TEST_F(ScrollTest, MovesToAPlaceInTime) {
   EXPECT_EQ(view_->offset().y, -750) << "the middle stays";
 }
 
+TEST_F(ScrollTest, GoesOnWhenItComesBack) {
+  view_->glideTo({0, -300}, 0.2f);
+  frame(0.1f);
+  view_->removeFromParent();  // its timers end
+  scene()->add(view_);
+  frame(0.1f);
+  EXPECT_EQ(view_->offset().y, -300);
+}
+
 TEST_F(ScrollTest, TopStaysWhenTheViewGrows) {
   view_->setViewSize({200, 400});
   EXPECT_EQ(view_->offset().y, -600);
