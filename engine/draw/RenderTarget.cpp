@@ -8,9 +8,7 @@ namespace engine {
 
 RenderTarget* RenderTarget::create(Size size) {
   if (!CHECK_THAT(size.width > 0 && size.height > 0)) return nullptr;
-  const Renderer& renderer = Renderer::shared();
-  const Size density{renderer.viewPixels_.width / renderer.design_.width,
-                     renderer.viewPixels_.height / renderer.design_.height};
+  const Size density = Renderer::shared().pixelsPerPoint();
   RenderTarget* target = ReleasePool::add(new RenderTarget);
   target->texture_ = Texture::blank(static_cast<int>(std::ceil(size.width * density.width - 0.01f)),
                                     static_cast<int>(std::ceil(size.height * density.height - 0.01f)), size);

@@ -141,7 +141,7 @@ void Renderer::setView(Size design, Rect viewPixels) {
 
 void Renderer::beginFrame() {
   callsNow_ = quadsNow_ = 0;
-  if (!drawing_ || !started()) return;
+  if (!started()) return;
   glClearColor(0, 0, 0, 1);
   glClear(GL_COLOR_BUFFER_BIT);
 }
@@ -328,7 +328,7 @@ void Renderer::drawPolygon(const std::vector<Point>& convex, const Transform& wo
 
 // --- Drawing
 
-Size Renderer::pixelsPerUnit() const {
+Size Renderer::pixelsPerPoint() const {
   if (targets_.empty()) return {viewPixels_.width / design_.width, viewPixels_.height / design_.height};
   const Texture& texture = *targets_.back().texture;
   return {static_cast<float>(texture.pixelWidth()) / texture.size().width,
@@ -338,7 +338,7 @@ Size Renderer::pixelsPerUnit() const {
 void Renderer::flush() {
   if (count_ == 0) return;
   batches_.push_back({{}, count_});  // the end of the last one
-  const bool drawn = seen();
+  const bool drawn = started();
   if (drawn) {
     // Targets are drawn top down, as pictures are stored.
     const bool surface = targets_.empty();

@@ -28,12 +28,10 @@ class Renderer {
   bool started() const { return program_[0] != 0; }
   // Where the design is shown, in pixels from the surface's lower left; bars stay around it.
   void setView(Size design, Rect viewPixels);
-  Size design() const { return design_; }
-  float pixelsPerPoint() const { return viewPixels_.width / design_.width; }
+  Size pixelsPerPoint() const;  // along each axis; of the surface, or the target that is being drawn into
 
-  void beginFrame();                           // clears
-  void endFrame();                             // flushes
-  void setDrawing(bool on) { drawing_ = on; }  // frames that nobody looks at collect, but call nothing
+  void beginFrame();  // clears
+  void endFrame();    // flushes
 
   // A frame whose full-size box has its lower-left corner at the transform's origin.
   void drawFrame(const Frame& frame, const Transform& world, Color4 color, Blend blend = Blend::Normal,
@@ -92,8 +90,6 @@ class Renderer {
   void endTarget();
   // Of the surface, or the target that is being drawn into.
   Size shownSize() const { return targets_.empty() ? design_ : targets_.back().texture->size(); }
-  Size pixelsPerUnit() const;  // along each axis
-  bool seen() const { return started() && (drawing_ || !targets_.empty()); }
 
   void add(const State& state, const Vertex corners[4]);
   void addClipped(const State& state, const Vertex corners[4]);
@@ -104,7 +100,6 @@ class Renderer {
   Size design_{960, 640};
   Rect viewPixels_{0, 0, 960, 640};
   int surfaceWidth_ = 960, surfaceHeight_ = 640;
-  bool drawing_ = true;
 
   unsigned program_[2] = {}, vertexBuffer_ = 0, indexBuffer_ = 0, framebuffer_ = 0;
   int viewUniform_[2] = {};

@@ -287,8 +287,8 @@ bool TextLayout::reaches(Size shown, const Transform& world) const {
 }
 
 void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) {
-  if (!renderer.seen() || color.a == 0 || !reaches(renderer.shownSize(), world)) return;
-  const Size density = renderer.pixelsPerUnit();
+  if (!renderer.started() || color.a == 0 || !reaches(renderer.shownSize(), world)) return;
+  const Size density = renderer.pixelsPerPoint();
   const float across = std::hypot(world.a * density.width, world.b * density.height);
   const float up = std::hypot(world.c * density.width, world.d * density.height);
   float size = std::min(std::max(across, up) * style_.size, Glyphs::kLargest);

@@ -55,7 +55,7 @@ TEST_F(DrawRenderer, TintsFadesAndAdds) {
 
 TEST_F(DrawRenderer, ShowsTheDesignInItsViewWithBars) {
   renderer().setView({400, 400}, {50, 0, 100, 100});
-  EXPECT_FLOAT_EQ(renderer().pixelsPerPoint(), 0.25f);
+  EXPECT_EQ(renderer().pixelsPerPoint(), (Size{0.25f, 0.25f}));
   const Image shown = frame([&] {
     renderer().drawRect({-1000, -1000, 5000, 5000}, {}, kRed4);
     renderer().drawLine({0, 40}, {400, 40}, {}, kGreen4, 40);
@@ -141,20 +141,4 @@ TEST_F(DrawRenderer, TargetsStandUprightAlsoInsideOneAnotherAndWithinClips) {
   EXPECT_EQ(pixel(shown, 122, 38), kBlackPixel);  // the clip outside counts again
   EXPECT_EQ(pixel(shown, 119, 70), kBlackPixel);
   EXPECT_EQ(pixel(shown, 195, 50), kB);
-}
-
-TEST_F(DrawRenderer, UnseenFramesCallNothingButTargetsAreFilled) {
-  RefPtr<RenderTarget> snapshot = RenderTarget::create({200, 100});
-  frame([&] { renderer().drawRect({0, 0, 200, 100}, {}, kRed4); });
-  renderer().setDrawing(false);
-  const Image unseen = frame([&] {
-    renderer().drawRect({0, 0, 200, 100}, {}, kGreen4);
-    snapshot->begin();
-    renderer().drawRect({0, 0, 200, 100}, {}, kBlue4);
-    snapshot->end();
-  });
-  EXPECT_EQ(pixel(unseen, 10, 10), kR);
-  renderer().setDrawing(true);
-  EXPECT_EQ(pixel(frame([&] { renderer().drawFrame(*Frame::whole(snapshot->texture()), {}, {}); }), 10, 10),
-            kB);
 }
