@@ -61,11 +61,12 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   }
   setLastScreenActionTime(now);
   setlastMoveMapTime(now);
+  // Before the base takes the reply: it stops the clock where nobody may play.
+  Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1);
   base->getUserInfoEnd(reply);
   game->getFarmers().clear();
   game->getHfarmers().clear();
   game->setlastPlayerID(0);
-  Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1);
 }
 
 void NetAPI::timerStamp(float seconds) {

@@ -6,10 +6,11 @@
 #include <vector>
 
 #include "Classes/core/I18N.h"
-#include "Classes/ui/common/SmallDialog.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
+#include "engine/scene/Scheduler.h"
 #include "tests/game/CoreStage.h"
+#include "tests/game/NetStage.h"
 
 namespace {
 
@@ -78,7 +79,9 @@ class ReplyTest : public CoreStage {
 TEST_F(ReplyTest, OfANewPlayer) { spoilAll("new"); }
 TEST_F(ReplyTest, OfADevelopedPlayer) { spoilAll("rich"); }
 
-TEST_F(ReplyTest, WhatEndsALogIn) {
+using LogInTest = NetStage;
+
+TEST_F(LogInTest, EndsWhereNobodyMayPlay) {
   const struct {
     const char* info;
     bool built, paused;
@@ -86,27 +89,28 @@ TEST_F(ReplyTest, WhatEndsALogIn) {
   } cases[] = {
       {R"({"reg": {"flag": "1"}, "fun": {"maint": {"flag": false, "c": "soon"}}})", true, false, nullptr},
       {R"({"reg": {"flag": 0}, "fun": {"update": true}})", false, true, "newversion"},
-      {R"({"reg": {"flag": 0, "lefttime": 2147483647}})", false, false, nullptr},
-      {R"({"reg": {"flag": 1, "beingAttack": false}})", false, false, nullptr},
-      {R"({"reg": {"flag": 1}, "fun": {"maint": {"flag": 1, "c": "%s back soon"}}})", false, true,
-       "%s back soon"},
+      {R"({"reg": {"flag": 0, "lefttime": 2147483647}, "fun": 0})", false, false, nullptr},
+      {R"({"reg": {"flag": 1, "beingAttack": false}, "fun": 0})", false, false, nullptr},
+      {R"({"reg": {"flag": 1}, "fun": {"maint": {"flag": 1, "c": "%s soon"}}})", false, true, "%s soon"},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.info);
-    base = ownBase();
-    reply["d"] = json::parse(row.info);
-    base->getUserInfoEnd(reply);
-    EXPECT_EQ(Director::shared().paused(), row.paused);
-    auto* dialog =
-        scene()->children().empty() ? nullptr : dynamic_cast<SmallDialog*>(scene()->children()[0].get());
-    EXPECT_EQ(dialog != nullptr, !row.built);
-    if (dialog && row.told) {
-      const std::string told = tr(row.told);
-      EXPECT_EQ(dialog->getSmallLabel()->text(), told.empty() ? row.told : told);
+    server->withAccount("ada", [&](Json::Value& info) {
+      const Json::Value change = json::parse(row.info);
+      for (const std::string& name : json::members(change)) info[name] = change[name];
+    });
+    const RefPtr<PlayerBody> base = PlayerBody::create();
+    answered();
+    EXPECT_EQ(halted(), row.paused);
+    EXPECT_EQ(dialogShown().empty(), row.built);
+    EXPECT_EQ(Scheduler::shared().scheduled(call(net, &NetAPI::timerStamp)), row.built);
+    if (row.told) {
+      const std::string text = tr(row.told);
+      EXPECT_EQ(dialogShown(), text.empty() ? row.told : text);
     }
     Director::shared().resume();
     show();
-    frames(6);
+    frames(6, 0);
     EXPECT_EQ(base->getItemConfig() != nullptr, row.built);
   }
 }

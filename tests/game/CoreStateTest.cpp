@@ -1,6 +1,7 @@
 // Game state, settings, texts, sounds and tables.
 #include <gmock/gmock.h>
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/STL/DVLabel.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvConfig.h"
@@ -12,6 +13,7 @@
 #include "engine/system/Device.h"
 #include "engine/system/Settings.h"
 #include "tests/game/CoreStage.h"
+#include "tests/game/UiStage.h"
 
 namespace {
 
@@ -127,6 +129,52 @@ TEST_F(StateTest, PaysOnlyWhatIsThere) {
   account->setPopulation(1);
   EXPECT_TRUE(game->attemptAtkBattleByLevel(3, nullptr));
   EXPECT_EQ(account->getMagic(), 4);
+}
+
+class HopTest : public UiStage {};
+
+TEST_F(HopTest, BackHomeEndsTheBattle) {
+  DvGM* game = DvGM::shared();
+  game->setIsRevenge(2);
+  game->setRevengeId(5);
+  game->setIsArenaRanking(true);
+  game->setArenaRankingstr(9);
+  game->setQualifying(true);
+  game->backHome();
+  EXPECT_EQ(game->getIsRevenge(), 2) << "no revenge of the player's own";
+  EXPECT_EQ(game->getRevengeId(), 5);
+  EXPECT_EQ(game->getArenaRankingstr(), 0);
+  EXPECT_TRUE(game->getQualifying()) << "goes with a contest's battle only";
+  EXPECT_TRUE(game->getIsBackHome());
+  frame();
+  EXPECT_NE(scene()->child<DVLoadingDoor>(-1), nullptr);
+  game->setIsRevenge(1);
+  game->backHome();
+  EXPECT_EQ(game->getRevengeId(), 0);
+
+  game->getReplayDataWithFidAndBattleId(7, 8);
+  EXPECT_EQ(game->getAtkUid(), 7);
+  EXPECT_EQ(game->getBattleId(), 8);
+  EXPECT_FALSE(game->getIsBackHome() || game->getisMyHome());
+}
+
+struct Obstacle : DVBuilding {
+  std::string getCategory() const override { return "obstacle"; }
+};
+
+TEST_F(HopTest, ArrowsStandAroundTheSelectedBuilding) {
+  DvGM* game = DvGM::shared();
+  const auto house = RefPtr<DVBuilding>::adopt(new DVBuilding),
+             tree = RefPtr<DVBuilding>::adopt(new Obstacle);
+  game->setLightBuilding(house);
+  game->setLightBuilding(house);
+  EXPECT_EQ(house->children().size(), 4u);
+  EXPECT_EQ(house->child(2012)->position() + house->child(2015)->position(), Point());
+  game->setLightBuilding(tree);
+  EXPECT_TRUE(house->children().empty());
+  EXPECT_TRUE(tree->children().empty());
+  game->setLightBuilding(nullptr);
+  EXPECT_EQ(game->getLightBuilding(), nullptr);
 }
 
 TEST_F(StateTest, TablesAreReadTolerantly) {
