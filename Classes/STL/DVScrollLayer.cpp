@@ -80,6 +80,7 @@ void DVScrollLayer::touchMoved(Touch* touch) {
 
 void DVScrollLayer::touchEnded(Touch* touch) {
   const float x = position().x, moved = xBefore_ - x;
+  const int before = page_;
   if (x > origin_.x)
     page_ = 1;
   else if (x < pageX(Count_))
@@ -87,7 +88,7 @@ void DVScrollLayer::touchEnded(Touch* touch) {
   else if (std::abs(moved) > Width_ / 4)
     page_ += moved > 0 ? 1 : -1;
   snap();
-  if (page_ != toldPage_) {
+  if (page_ != toldPage_ || page_ != before) {  // arrows tell of a page without noting it
     toldPage_ = page_;
     if (DVScrollLayerDelegate* told = getTarget()) told->pageChanged(this);
   }

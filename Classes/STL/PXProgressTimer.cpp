@@ -75,7 +75,8 @@ PXProgressTimer* PXProgressTimer::createWithType(int type, float percentage1, fl
 PXProgressTimer* PXProgressTimer::createWithNumber(int type, float percentage1, float percentage2,
                                                    const char* text) {
   if (!text) return nullptr;
-  return createWithType(type, percentage1, percentage2, (getTitleFromType(type) + ":" + text).c_str());
+  const std::string title = getTitleFromType(type);
+  return createWithType(type, percentage1, percentage2, title.empty() ? text : (title + ":" + text).c_str());
 }
 
 PXProgressTimer* PXProgressTimer::createWithTarget(const char* key, float percentage1, float percentage2,
@@ -111,7 +112,8 @@ bool PXProgressTimer::init(float width) {
     bars_[i]->setScaleX((this->width() - 2) / bars_[i]->width());
     add(bars_[i], kBars[i].z);
   }
-  title_ = addLabel(this, "", {4, 18}, {.anchor = {0, 0}, .z = 3});
+  title_ = addLabel(this, "", {}, {.anchor = {0, 0}, .z = 3});
+  title_->setPosition(4, 18);  // higher where letters reach far down
   return true;
 }
 

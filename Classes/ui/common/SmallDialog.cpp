@@ -3,37 +3,21 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/HeroModel.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "engine/draw/PixelFormat.h"
-#include "engine/scene/Director.h"
 
 namespace {
 
-constexpr Size kFrame{688, 433};
-constexpr float kMessageTop = 100;  // above the frame's middle
-constexpr int kFrameTag = 92;
 constexpr int kShopTag = 90, kHidesParentTag = 135;
 
 }  // namespace
 
-void SmallDialog::initFrame() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
-  Layer::init();
-  setTouchPriority(-310, true);
-  setTouchEnabled(true);
-  frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
-  smallLabel_ = addText(frame_, "", {kFrame.width / 2, kFrame.height / 2 + kMessageTop},
-                        {.anchor = {0.5f, 1}, .box = {424, 220}, .z = 3});
-}
-
 bool SmallDialog::init() {
-  initFrame();
-  closeItem_ = addButton(frame_, kCloseButton, "", {kFrame.width - 39, kFrame.height - 40},
-                         call(this, &SmallDialog::closeMenu), {.z = 3, .priority = -315});
+  initNOClose();
+  closeItem_ = addCloseButton(frame_);
   return true;
 }
 
 bool SmallDialog::initNOClose() {
-  initFrame();
+  smallLabel_ = initFrame("");
   return true;
 }
 
@@ -57,6 +41,10 @@ SmallDialog* SmallDialog::open(const std::string& message, std::initializer_list
 SmallDialog::Answer SmallDialog::price(int gold, Action action, float below) {
   return {
       .look = kYellowButton, .text = nullptr, .action = std::move(action), .below = below, .amount = gold};
+}
+
+SmallDialog::Answer SmallDialog::choice(const char* text, Action action, float right) {
+  return {.look = kGreenButton, .text = text, .action = std::move(action), .right = right, .tag = 1122};
 }
 
 void SmallDialog::addAnswer(const Answer& answer) {

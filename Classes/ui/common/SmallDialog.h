@@ -9,14 +9,12 @@
 #include <initializer_list>
 #include <string>
 
-#include "Classes/STL/Widgets.h"
-#include "Classes/core/Prelude.h"
-#include "Classes/ui/common/ModalWindow.h"
+#include "Classes/ui/common/DialogBox.h"
 
 class DVBuilding;
 class HeroModel;
 
-class SmallDialog : public ModalWindow {
+class SmallDialog : public DialogBox {
  public:
   // --- Gold in place of resources and time
   static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);  // 1 = a new one
@@ -152,10 +150,10 @@ class SmallDialog : public ModalWindow {
   static SmallDialog* open(const std::string& message, std::initializer_list<Answer> answers,
                            const Form& form = {Text::Centred, Closing::Button});
   static Answer price(int gold, Action action, float below = 150);
+  static Answer choice(const char* text, Action action, float right = 0);
 
   void addAnswer(const Answer& answer);
 
-  RefPtr<NineSlice> frame_;
   RefPtr<Label> smallLabel_;
   WeakPtr<DVMenuItem> closeItem_;
   int value_ = -1;  // the price or amount offered
@@ -169,9 +167,9 @@ class SmallDialog : public ModalWindow {
   std::string heroSlotKey_;
 
  private:
-  void initFrame();
   void addYield(const char* icon, const char* key, int amount);  // what the player gets, below the question
   void addEventPrice(int gold, int saved);
+  SmallDialog* withLossWarning();
   void keepCard(const std::string& item);
   std::string cardKey() const;  // its name without the time at which it was received
   const Json::Value& card() const;

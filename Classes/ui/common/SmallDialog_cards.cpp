@@ -109,6 +109,7 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
             call(this, step), {.tag = kMinus});
   addButton(steps, {"alliance_right.png", "alliance_right_down.png"}, "", {middle + 120, height},
             call(this, step), {.tag = kPlus});
+  addFrame(this, Style::Field, {172, 52}, {middle, height}, {.z = 3});  // a red count stays readable
   addText(this, "1", {middle - 15, height}, {.size = 30, .anchor = {1, 0.5f}, .z = 4, .tag = kCount});
   addText(this, "/", {middle, height}, {.size = 30, .z = 4});
   addText(this, std::to_string(maximum), {middle + 15, height},

@@ -14,7 +14,6 @@
 namespace {
 
 using D = SmallDialog;
-constexpr int kConfirmTag = 1122;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
 constexpr ButtonLook kNoticeButton{"UI/button_yellow.png", "", "", 24, kOnYellow};
 
@@ -141,9 +140,7 @@ D* D::createUseEquipToChangeCredit(int credit, Callback<Node*> action) {
 }
 
 D* D::creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action) {
-  return open(text,
-              {{kGreenButton, "ok", action, 150, -120},
-               {kGreenButton, "chooseCancel", &ModalWindow::closeMenu, 150, 120}},
+  return open(text, {choice("ok", action, -120), choice("chooseCancel", &ModalWindow::closeMenu, 120)},
               {Text::Left, Closing::Hidden});
 }
 
@@ -160,9 +157,11 @@ D* D::creatCallBack(int value, const std::string& kind, Callback<Node*> action) 
 }
 
 D* D::creatConfirmCallBack(const std::string& text, Callback<Node*> action, int gold) {
-  Answer answer = price(gold, action);
-  if (gold < 1) answer = {kGreenButton, "confirm", action};
-  answer.tag = kConfirmTag;
+  Answer answer = choice("confirm", action);
+  if (gold > 0) {
+    answer.text = nullptr;
+    answer.amount = gold;
+  }
   return open(text, {answer});
 }
 
@@ -210,20 +209,19 @@ void D::addYield(const char* icon, const char* key, int amount) {
   addLabel(frame_, std::to_string(amount), {middle, height - 30}, {.anchor = {0, 0.5f}, .z = 3});
 }
 
-static D* withLossWarning(D* dialog, NineSlice* frame) {
-  addLabel(frame, tr("herobreaktips"), {frame->width() / 2, frame->height() / 2},
-           {.size = 22, .color = kRed, .fit = 600, .z = 3});
-  return dialog;
+D* D::withLossWarning() {
+  const Point middle{frame_->width() / 2, frame_->height() / 2};
+  addFrame(frame_, Style::Field, {600, 48}, middle);  // red is hard to read on the frame itself
+  addLabel(frame_, tr("herobreaktips"), middle, {.size = 22, .color = kRed, .fit = 560, .z = 3});
+  return this;
 }
 
 D* D::creatHeroBreak(Callback<Node*> action) {
-  D* dialog = open(tr("sureherobreak"), {{kYellowButton, "confirm", action, 110}});
-  return withLossWarning(dialog, dialog->frame_);
+  return open(tr("sureherobreak"), {{kYellowButton, "confirm", action, 110}})->withLossWarning();
 }
 
 D* D::creatHeroFusion(Callback<Node*> action) {
-  D* dialog = open(tr("sureherofusion"), {{kYellowButton, "confirm", action, 110}});
-  return withLossWarning(dialog, dialog->frame_);
+  return open(tr("sureherofusion"), {{kYellowButton, "confirm", action, 110}})->withLossWarning();
 }
 
 // --- Battle, log-in and platform
@@ -288,22 +286,20 @@ D* D::createGoToAppStore() {
 }
 
 D* D::creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible) {
-  return open(tr("registerInfo"), {{kGreenButton, "goToRegister", action, 150, 0, kConfirmTag}},
+  return open(tr("registerInfo"), {choice("goToRegister", action)},
               {Text::Left, closeVisible ? Closing::Button : Closing::Hidden});
 }
 
 D* D::creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel) {
-  D* dialog =
-      open(tr("guestLoginAlert"),
-           {{kGreenButton, "ok", onOk, 150, -120}, {kGreenButton, "chooseCancel", onCancel, 150, 120}},
-           {Text::Left, Closing::Hidden});
+  D* dialog = open(tr("guestLoginAlert"), {choice("ok", onOk, -120), choice("chooseCancel", onCancel, 120)},
+                   {Text::Left, Closing::Hidden});
   dialog->frame_->setPosition(dialog->frame_->position() + Point{0, 20});
   return dialog;
 }
 
 D* D::createPostFacebookFeedAlert() {
-  return open(tr("feedAlert"),
-              {{kGreenButton, "alertShare", &D::postFacebookFeed, 150, -120},
-               {kGreenButton, "alertGoOn", &ModalWindow::closeMenu, 150, 120}},
-              {Text::Left, Closing::Hidden});
+  return open(
+      tr("feedAlert"),
+      {choice("alertShare", &D::postFacebookFeed, -120), choice("alertGoOn", &ModalWindow::closeMenu, 120)},
+      {Text::Left, Closing::Hidden});
 }

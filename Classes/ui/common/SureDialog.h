@@ -4,14 +4,12 @@
 
 #include <string>
 
-#include "Classes/core/Prelude.h"
-#include "Classes/ui/common/ModalWindow.h"
-#include "engine/nodes/Label.h"
+#include "Classes/ui/common/DialogBox.h"
 
-class SureDialog : public ModalWindow {
+class SureDialog : public DialogBox {
  public:
   CREATE(SureDialog)
-  using ModalWindow::init;
+  using DialogBox::init;
   bool init(const std::string& text);
 
   PROPERTY(RefPtr<Label>, TipLabel, nullptr)

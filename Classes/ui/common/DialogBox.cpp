@@ -1,0 +1,53 @@
+#include "Classes/ui/common/DialogBox.h"
+
+#include "engine/draw/PixelFormat.h"
+#include "engine/scene/Director.h"
+
+namespace {
+
+constexpr int kFrameTag = 92;
+
+// Takes only as much of its box as it needs for the same number of lines: no word is left over on the last.
+class Message : public Label {
+ public:
+  CREATE(Message)
+  void setText(const std::string& text) override {
+    if (style() != narrowed_) given_ = style();
+    setStyle(given_);
+    Label::setText(text);
+    const int count = lines();
+    float tooNarrow = 0, width = given_.box.width;
+    while (width - tooNarrow > 4) {
+      const float middle = (tooNarrow + width) / 2;
+      setBox({middle, given_.box.height});
+      (lines() > count ? tooNarrow : width) = middle;
+    }
+    setBox({width, given_.box.height});
+    narrowed_ = style();
+  }
+
+ private:
+  TextStyle given_, narrowed_;
+};
+
+}  // namespace
+
+Label* DialogBox::initFrame(const std::string& text) {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  Layer::init();
+  setTouchPriority(-310, true);
+  setTouchEnabled(true);
+  frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
+
+  auto* message = Message::create("", TextStyle{.box = {424, 220}});
+  message->setText(text);
+  message->setAnchor(0.5f, 1);
+  message->setPosition(kFrame.width / 2, kFrame.height / 2 + 100);
+  frame_->add(message, 3);
+  return message;
+}
+
+DVMenuItem* DialogBox::addCloseButton(Node* parent) {
+  return addButton(parent, kCloseButton, "", {kFrame.width - 39, kFrame.height - 40},
+                   call(this, &DialogBox::closeMenu), {.z = 3, .priority = -315});
+}

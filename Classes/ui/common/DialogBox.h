@@ -1,0 +1,19 @@
+// Base of the small windows that tell or ask something: a frame in the middle of the screen with a message,
+// whose lines are about equally long.
+#pragma once
+
+#include <string>
+
+#include "Classes/STL/Widgets.h"
+#include "Classes/ui/common/ModalWindow.h"
+
+class DialogBox : public ModalWindow {
+ protected:
+  static constexpr Size kFrame{688, 433};
+
+  Label* initFrame(const std::string& message);  // hands back the message
+  // Into the frame, or into a menu in it.
+  DVMenuItem* addCloseButton(Node* parent);
+
+  RefPtr<NineSlice> frame_;
+};
