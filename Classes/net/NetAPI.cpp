@@ -231,6 +231,8 @@ void leaveContest() {
 void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   DvGM::shared()->setisGetChat(true);
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
+  // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
+  if (Director::shared().paused()) return;
   if (!response.ok && response.status == -1) {
     log("no response: %s", response.error.c_str());
     if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
@@ -289,7 +291,7 @@ void NetAPI::ErrorDialog(const std::string& text) {
 // --- Scripts
 
 void NetAPI::customRequest(const std::string& text) {
-  const Json::Value wish = json::parse(text);
+  const Json::Value wish = readReply(text);
   const Json::Value& action = json::get(wish, "action");
   if (!action.isString()) return log("a script's request without an action is not sent");
   Json::Value request;

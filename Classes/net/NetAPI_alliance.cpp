@@ -139,15 +139,14 @@ void NetAPI::donateSoldier(const Json::Value& reply) {
   const Json::Value& data = json::get(reply, "d");
   AllianceDonateSoldierNode* panel = AllianceDonateSoldierNode::share();
   callBackToApplyForSoldier(reply);
-  if (!json::boolAt(data, "flag")) {
-    if (panel) panel->setCurDonateNum(panel->getCurDonateNum() - 1);
-    return;
-  }
   const auto kinds = json::members(json::get(data, "bds"));
   const SoldierConfig* army = currentSoldierConfig(true);
   SoldierModel* troop = army && !kinds.empty() ? army->getSoldierModelWithName(kinds.front()) : nullptr;
   NetAccount* account = ownAccount();
-  if (!troop || !account) return;
+  if (!json::boolAt(data, "flag") || !troop || !account) {  // nothing was given: the panel may try again
+    if (panel) panel->setCurDonateNum(panel->getCurDonateNum() - 1);
+    return;
+  }
 
   if (!game->getAllianceBattle()) {
     AchievementInfo::shareInstance()->setAchievementAdd(kDonationAchievement, 1);

@@ -22,9 +22,9 @@
 
 namespace {
 
-// Records that no server has sent carry no time.
+// Records that no server has sent carry no time; one that is played again carries that of its first showing.
 void takeTime(NetAPI* api, const Json::Value& reply) {
-  if (json::has(reply, "t")) api->setTimeStamp(json::intAt(reply, "t"));
+  if (json::has(reply, "t") && !DvGM::shared()->getReplayAgain()) api->setTimeStamp(json::intAt(reply, "t"));
 }
 
 constexpr int kLastReservedId = 9999;  // players' ids come after it

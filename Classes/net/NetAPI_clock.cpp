@@ -125,6 +125,7 @@ bool NetAPI::TimeOutDialog() {
 }
 
 void NetAPI::haltGame(const std::string& text, int z) {
+  if (Director::shared().paused()) return;  // behind another such dialog
   Scene* scene = Director::shared().running();
   SmallDialog* dialog = scene ? SmallDialog::creatNoScreenAction(false) : nullptr;
   if (!dialog) return log("nothing can show: %s", text.c_str());

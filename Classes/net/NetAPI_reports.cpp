@@ -43,9 +43,10 @@ Json::Value NetAPI::jsonToDictionary(const Json::Value& value) {
 }
 
 void NetAPI::initNoticeData(const Json::Value& reply) {
-  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
-  if (quietScene() || !hud) return;
+  if (quietScene()) return;
   DvGM::shared()->setNotice(json::at(reply, "d", "fun", "notice"));
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud) return;  // the base is still loading; the HUD will look
   hud->setMessageCenter();
   if (DvGM::shared()->getNoticeCount() < 1) return;
   if (SystemMsgUIController* panel = SystemMsgUIController::create()) hud->add(panel, 11, kSystemPanelTag);

@@ -48,7 +48,7 @@ class NetLink : public Object {
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
 
  protected:
-  // What a server answered; null unless all of it is JSON.
+  // A server's answer or a script's request; null unless all of it is JSON.
   static Json::Value readReply(const std::string& body, bool* readable = nullptr);
 
   int userId_ = 0;  // the player's number, from the log-in

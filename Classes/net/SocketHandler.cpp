@@ -9,6 +9,7 @@
 
 #include "Classes/core/Prelude.h"
 #include "Classes/net/ChatClient.h"
+#include "Classes/net/ChatOperations.h"
 #include "Classes/net/ChatProtocol.h"
 #include "engine/base/Inbox.h"
 #include "engine/base/Log.h"
@@ -16,8 +17,6 @@
 int SocketHandler::second = 1000;
 
 namespace {
-
-constexpr int kWorld = 1;
 
 // One run of the chat thread. Each has a stop request of its own, so that none is taken for another's.
 struct Run {
@@ -77,7 +76,7 @@ void logIn() {
     const std::lock_guard lock(state().playerLock);
     player = state().player;
   }
-  const int channel = player.allianceId > 0 ? player.allianceId : kWorld;
+  const int channel = player.allianceId > 0 ? player.allianceId : ChatOperations::kWorldChannel;
   SocketHandler::shared()->sendChatRequest(
       chatLoginText(channel, "login", player.id, player.name, player.time));
 }

@@ -56,6 +56,18 @@ TEST_F(NetClock, RepliesCorrectOnlyALargeDrift) {
   }
 }
 
+TEST_F(NetClock, OnlyWhatTheServerHasJustSentSetsIt) {
+  logIn();
+  for (const bool again : {true, false}) {
+    net->setTimeStamp(2000);
+    DvGM::shared()->setReplayAgain(again);  // from the kept record
+    Json::Value replay = success("user.replayBattle");
+    replay["t"] = 1500;
+    hear(replay);
+    EXPECT_EQ(net->getTimeStamp(), again ? 2000 : 1500);
+  }
+}
+
 TEST_F(NetClock, StatusOnlyTakesAway) {
   logIn();
   NetAccount* account = ownAccount();

@@ -135,6 +135,17 @@ TEST_F(NetReply, CodesAndWhatThePlayerIsTold) {
     EXPECT_NE(tr(key), "");
 }
 
+// Replies of one frame arrive one after the other; the game may have been halted by the first.
+TEST_F(NetReply, BehindTheDialogOfOneTheOthersMeanNothing) {
+  logIn();
+  hear(std::string(R"({"c": -249})"));
+  hear(std::string(R"({"c": 0})"));
+  hear(success("user.initFriend"));
+  Director::shared().resume();  // the dialog's button
+  frame(0);
+  EXPECT_EQ(dialogShown(), tr("multiAccount"));
+}
+
 TEST_F(NetReply, EachGoesToTheGameOrElseToTheScripts) {
   logIn();
   net->registerScriptRequestHandler(listen());

@@ -96,7 +96,8 @@ TEST_F(NetSend, ScriptsNameTheirRequestsInJson) {
   net->customRequest(
       R"({"action": "user.startUpgrade", "bid": 12, "name": "tower", "useGold": false, "half": 1.5, "ng": "own",
           "list": [1], "empty": {}, "null": null, "big": 5000000000})");
-  for (const char* text : {"", "7", "[1]", "{", "{}", R"({"action": 7})", R"({"bid": 1})"})
+  for (const char* text : {"", "7", "[1]", "{", "{}", R"({"action": 7})", R"({"bid": 1})",
+                           R"({"action": "user.startUpgrade", "bid": 12, "na)"})
     net->customRequest(text);
   answered();
   const auto requests = server->requests();
