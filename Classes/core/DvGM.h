@@ -173,7 +173,7 @@ struct SwitchTime {
   KEPT(Json::Value, InvitedList, Json::Value())                                    \
   KEPT(int, InvitedNum, 0)                                                         \
   KEPT(int, MVInviteState, 0)                                                      \
-  /* Kept for scripts; the game itself does not use them */                        \
+  /* Nobody asks for these yet */                                                  \
   KEPT(std::string, PushUserId, "")                                                \
   RESET(std::string, ItoderID, "")                                                 \
   KEPT(std::vector<RefPtr<Object>>, ChatData, {})                                  \
