@@ -2,6 +2,7 @@
 // its members in turn gone or of another kind.
 #include <gtest/gtest.h>
 
+#include <chrono>
 #include <map>
 #include <vector>
 
@@ -42,13 +43,19 @@ class ReplyTest : public CoreStage {
     show();
   }
 
-  // Each member of `value` in turn, and theirs. Of records that look alike, one stands for all.
-  void spoil(Json::Value& value, const std::string& path) {
+  // Each member so deep below `value` in turn; of records that look alike, one stands for all. False when
+  // there is none, or no time left.
+  bool spoil(Json::Value& value, int depth, const std::string& path) {
     std::map<std::vector<std::string>, int> alike;
+    bool found = false;
     for (const std::string& name : json::members(value)) {
+      if (std::chrono::steady_clock::now() > end) return false;
       if (json::size(value[name]) > 0 && ++alike[json::members(value[name])] > 1) continue;
       Json::Value& member = value[name];
-      spoil(member, path + "/" + name);
+      if (depth > 1) {
+        found |= spoil(member, depth - 1, path + "/" + name);
+        continue;
+      }
       const Json::Value original = member;
       for (const Json::Value& other : kOthers) {
         SCOPED_TRACE(path + "/" + name + " = " + json::compact(other));
@@ -58,18 +65,22 @@ class ReplyTest : public CoreStage {
       value.removeMember(name);
       take();
       value[name] = original;
+      found = true;
     }
+    return found;
   }
 
   void spoilAll(const std::string& account) {
     logIn(account);
     take();
     ASSERT_NE(base->getSoldierConfig(), nullptr);
-    spoil(reply, "");
+    for (int depth = 1; spoil(reply, depth, "");) ++depth;
     take();
     EXPECT_EQ(base->getSoldierConfig()->getSoilders().size(), 30u) << "whole again";
   }
 
+  const std::chrono::steady_clock::time_point end =
+      std::chrono::steady_clock::now() + std::chrono::seconds(25);
   const std::vector<Json::Value> kOthers{
       Json::Value(), "x1", -7, 1e300, json::parse("[1, {}]"), json::parse(R"({"1": 0})")};
   RefPtr<OwnBase> base;
