@@ -235,7 +235,8 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   if (Director::shared().paused()) return;
   if (!response.ok && response.status == -1) {
     log("no response: %s", response.error.c_str());
-    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
+    // With a network the next request will do; but who still waits for the own base would wait for ever.
+    if (!ownAccount() || !Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
     return;
   }
 

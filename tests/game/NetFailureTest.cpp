@@ -2,6 +2,7 @@
 #include <chrono>
 
 #include "Classes/core/I18N.h"
+#include "Classes/map/PlayerBody.h"
 #include "engine/system/HttpClient.h"
 #include "tests/game/NetStage.h"
 
@@ -82,6 +83,13 @@ TEST_F(NetFailure, WithoutANetworkTheGameStops) {
   answered();
   EXPECT_EQ(dialogShown(), tr("lostConnection"));
   EXPECT_TRUE(halted());
+}
+
+TEST_F(NetFailure, AnUnansweredLogInLeadsOn) {
+  server->refuseConnections(true);
+  PlayerBody::create();
+  answered();
+  EXPECT_EQ(dialogShown(), tr("lostConnection"));
 }
 
 TEST_F(NetFailure, ABlockingRequestGivesUp) {
