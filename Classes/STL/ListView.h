@@ -3,7 +3,8 @@
 //   list_ = addList(this, {25, 40, 910, 470}, {910, 90}, count, call(this, &Shop::fillRow));
 //   void Shop::fillRow(TableCell* row, int index) { addLabel(row, names_[index], {80, 45}); }
 //
-// A GridView puts as many cells into a row as fit.
+// A GridView puts as many cells into a row as fit: addList<GridView>(…). When the data has changed,
+// `updateRow(index)` fills one row anew, and `setCount` or `reload` all of them.
 #pragma once
 
 #include <vector>

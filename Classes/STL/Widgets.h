@@ -13,6 +13,11 @@
 //   addButtons(this, kButtons);
 //
 // A picture's name with a folder is a file, without one a frame of a loaded atlas.
+//
+// Beside these: lists and grids (ListView.h), bars of attributes (PXProgressTimer.h), rows of titles and
+// values (PXTextInfoNode.h), pages that turn (DVScrollLayer.h); and in ui/common panels (DVUIController.h),
+// tabs (TabUIController.h) and questions (SmallDialog.h, SureDialog.h). tests/game/UiGalleryTest.cpp shows
+// them.
 #pragma once
 
 #include <span>

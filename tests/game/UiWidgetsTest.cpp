@@ -143,6 +143,13 @@ TEST_F(Pages, ADragSnapsToAPage) {
   EXPECT_EQ(pages->position().x, -320) << "a lost finger leaves no half page";
 }
 
+TEST_F(Pages, ADragTellsOfTheWayBackFromAnArrowsPage) {
+  pages->moveToRight();
+  frames(100);
+  drag(120);
+  EXPECT_EQ(watcher->pages, (std::vector<int>{2, 1}));
+}
+
 TEST_F(Pages, ArrowsStep) {
   pages->moveToLeft();
   EXPECT_FALSE(pages->getIsScrolling());
@@ -218,6 +225,17 @@ TEST_F(Widgets, GoldForTimeAndResources) {
   const std::pair<int, int> amounts[] = {{0, 0},    {-5, 1},     {200, 1},    {1000, 3},
                                          {5000, 9}, {10000, 15}, {100000, 77}};
   for (const auto& [amount, gold] : amounts) EXPECT_EQ(goldForResource(amount), gold) << amount;
+}
+
+TEST_F(Widgets, AMessageHasEvenLinesHoweverOftenItChanges) {
+  Label* message = SmallDialog::creatRevengeTips("?")->getSmallLabel();
+  const std::string text = "A message that is a little too long for one line";
+  for (const std::string& shown : {text, std::string("short"), text}) {
+    message->setText(shown);
+    const float whole = Label::create(shown, 24.0f)->width();
+    EXPECT_EQ(message->lines(), shown == text ? 2 : 1);
+    EXPECT_LT(message->width(), whole / static_cast<float>(message->lines()) + 60);
+  }
 }
 
 TEST_F(Widgets, ThePickerStaysBetweenOneAndAll) {
