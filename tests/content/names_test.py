@@ -1,0 +1,81 @@
+"""Whatever the game asks for by name is in the resource folder, and every text it shows is in the tables."""
+import json
+import pathlib
+import plistlib
+import re
+import sys
+import unittest
+
+ROOT = pathlib.Path(__file__).resolve().parents[2]
+sys.path.insert(0, str(ROOT / "tools"))
+from content import texts  # noqa: E402
+
+RESOURCES = ROOT / "build/content"
+SOURCES = {path.name: path.read_text("utf-8") for path in sorted((ROOT / "Classes").rglob("*.cpp"))}
+FILE = re.compile(r'"([^".\\\n][^"\\\n]*\.(?:png|jpg|plist|ccz|mp3|json|txt|dat))"')
+WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(\s*\+)?')
+TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
+TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
+# Brought by an update package, whose kind depends on them, or named only to drop pictures of older versions.
+ELSEWHERE = {"map/mapBgLeft2.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
+
+
+def resources():
+    """Every file and every frame of an atlas; sounds are asked for without their folder."""
+    for file in RESOURCES.rglob("*"):
+        if file.suffix == ".plist":
+            yield from plistlib.loads(file.read_bytes())["frames"]
+        if file.is_file():
+            yield str(file.relative_to(RESOURCES))
+            if file.suffix == ".mp3":
+                yield file.name
+
+
+def firstArgument(source, at):
+    """The first argument of the call whose bracket opens before `at`, without the condition of a choice."""
+    depth = 0
+    for end in range(at, len(source)):
+        depth += (source[end] in "({") - (source[end] in ")}")
+        if depth < 0 or (depth == 0 and source[end] == ","):
+            return source[at:end].rpartition("?")[2]
+    return ""
+
+
+def keys(source):
+    """Keys of texts as (key, whether more is put behind it)."""
+    for call in TEXT_CALL.finditer(source):
+        yield from ((word, bool(more)) for word, more in WORD.findall(firstArgument(source, call.end())))
+    for table in TEXT_TABLE.findall(source):
+        yield from ((word, False) for word, _ in WORD.findall(table) if word and not FILE.match(f'"{word}"'))
+
+
+class Names(unittest.TestCase):
+    def test_files(self):
+        self.assertTrue(RESOURCES.exists(), "tools/build-content makes the resource folder")
+        there = set(resources())
+        wanted = {(name, home) for home, source in SOURCES.items() for name in FILE.findall(source)}
+        wanted |= {(name, home.name) for home in (RESOURCES / "buildings").glob("*.json")
+                   for name in FILE.findall(home.read_text())}
+        stems = "\n".join(there)
+        for name, home in sorted(wanted):
+            if name in there or name in ELSEWHERE:
+                continue
+            if home.endswith(".json"):
+                folder = "buildings/" + home.split("_")[0] + "/"
+                if folder + name in there:
+                    continue
+            # %d, %s, $ and * stand for what the game puts there: one such picture at least must exist.
+            pattern = re.sub(r"%\w|\\\$|\\\*", r"[^\\n]+", re.escape(name))
+            with self.subTest(f"{name} in {home}"):
+                self.assertRegex(stems, re.compile(f"^{pattern}$", re.MULTILINE))
+
+    def test_texts(self):
+        rows = texts.read()
+        for home, source in SOURCES.items():
+            for key, more in keys(source):
+                with self.subTest(f"{key} in {home}"):
+                    self.assertTrue(key in rows or (more and any(row.startswith(key) for row in rows)))
+
+
+if __name__ == "__main__":
+    unittest.main()
