@@ -15,9 +15,8 @@ bool readSize(const std::string& text, int& width, int& height) {
 }  // namespace
 
 const char* Options::usage() {
-  return "./play [--headless] [--size 1280x720] [--script FILE] [--backend URL] [--player new|rich] [--data "
-         "DIR] "
-         "[--language en]";
+  return "./play [--headless] [--size 1280x720] [--script FILE] [--backend URL] [--player new|rich] "
+         "[--data DIR] [--language en]";
 }
 
 std::optional<Options> Options::read(const std::vector<std::string>& arguments) {

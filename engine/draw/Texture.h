@@ -21,10 +21,8 @@ class Texture : public Object {
 
   Size size() const { return size_; }
   Point unit() const { return unit_; }  // u and v of one point
-  float density() const { return static_cast<float>(pixelWidth_) / size_.width; }
   int pixelWidth() const { return pixelWidth_; }
   int pixelHeight() const { return pixelHeight_; }
-  PixelFormat format() const { return format_; }
   unsigned handle() const { return handle_; }  // 0 while there is no graphics context
 
   void upload(const Image& image);  // again after a lost context, or new content of the same size

@@ -47,10 +47,7 @@ void Surface::touch(Finger what, int finger, Point pixel) {
 
 void Surface::cancelTouches() { Touches::shared().cancelAll(); }
 
-void Surface::paused() {
-  cancelTouches();
-  Director::shared().enterBackground();
-}
+void Surface::paused() { Director::shared().enterBackground(); }
 
 void Surface::resumed() { Director::shared().enterForeground(); }
 
