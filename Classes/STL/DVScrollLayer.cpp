@@ -96,6 +96,11 @@ void DVScrollLayer::touchEnded(Touch* touch) {
 
 void DVScrollLayer::touchCancelled(Touch* touch) { snap(); }
 
+void DVScrollLayer::onExit() {
+  if (touched_) snap();  // nobody will tell how the drag ended
+  Layer::onExit();
+}
+
 void DVScrollLayer::snap() {
   touched_ = false;
   page_ = std::clamp(page_, 1, std::max(Count_, 1));

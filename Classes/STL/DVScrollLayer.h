@@ -39,6 +39,7 @@ class DVScrollLayer : public Layer {
   void touchMoved(Touch* touch) override;
   void touchEnded(Touch* touch) override;
   void touchCancelled(Touch* touch) override;
+  void onExit() override;
   bool clips(Point world) const override;
   void visit(Renderer& renderer, const Transform& parent) override;
 
