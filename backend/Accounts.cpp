@@ -224,18 +224,7 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
     }
   }
   // The first stage of the campaign is open.
-  Json::Value stage = Json::arrayValue;
-  stage.append(Json::objectValue);
-  stage[0]["ra"] = stage[0]["rb"] = 500;
-  stage[0]["c"] = 10;
-  stage.append(0);
-  stage.append(0);
-  info["ch"]["1"] = stage;
-}
-
-void joinAlliance(Json::Value& info, const Json::Value& alliance, int post) {
-  for (const char* key : {"id", "name", "pic"}) info["alliance"][key] = at(alliance, key);
-  info["alliance"]["po"] = post;
+  info["ch"]["1"] = openStage(1);
 }
 
 void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing) {
@@ -309,15 +298,14 @@ void addRiches(World& world, Json::Value& info) {
   info["alliance"]["s"]["c1"]["3"] = 5;
   for (int stage = 2; stage <= 30; ++stage) {
     info["ch"][std::to_string(stage - 1)][1] = 3 - stage % 3;
-    info["ch"][std::to_string(stage)] = info["ch"]["1"];
-    info["ch"][std::to_string(stage)][1] = 0;
+    info["ch"][std::to_string(stage)] = openStage(stage);
   }
 
   // Every event runs, so that its screens can be opened.
-  const int64_t now = world.now(), day = 86400;
+  const int64_t now = world.now();
   for (const char* event : {"a219", "a225", "a229", "a230", "a233", "a245"}) {
-    info["z"][event]["st"] = now - day;
-    info["z"][event]["et"] = now + 6 * day;
+    info["z"][event]["st"] = now - kDay;
+    info["z"][event]["et"] = now + 6 * kDay;
   }
   info["z"]["a230"]["minbl"] = 1;
   info["z"]["a230"]["maxbl"] = 10;
@@ -328,6 +316,21 @@ void addRiches(World& world, Json::Value& info) {
 }
 
 }  // namespace
+
+void joinAlliance(Json::Value& info, const Json::Value& alliance, int post) {
+  for (const char* key : {"id", "name", "pic"}) info["alliance"][key] = at(alliance, key);
+  info["alliance"]["po"] = post;
+}
+
+Json::Value openStage(int64_t level) {
+  Json::Value stage = Json::arrayValue;
+  stage.append(Json::objectValue);
+  stage[0]["ra"] = stage[0]["rb"] = 500 * level * level;
+  stage[0]["c"] = 9 + level;
+  stage.append(0);
+  stage.append(0);
+  return stage;
+}
 
 Json::Value newBuilding(const Tables& tables, const std::string& category, const std::string& name,
                         int64_t level) {

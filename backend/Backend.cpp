@@ -133,6 +133,7 @@ Json::Value Backend::Parts::serverList(const std::string& pid) {
     server["state"] = state;
     server["user"] = Json::objectValue;
     server["backurl"] = "http://" + host + "/backend-3.5/";
+    server["imurl"] = "127.0.0.1:" + std::to_string(chat.port());
   }
   if (const Json::Value& user = at(world.data, "accounts", pid, "info", "u"); user.isObject()) {
     for (const char* key : {"name", "level", "loginDay"}) list["1"]["user"][key] = at(user, key);
@@ -264,11 +265,6 @@ void Backend::clearRequests() {
 void Backend::misbehave(const std::string& action, HttpReply reply, int times, bool keepAnswer) {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   parts_->faults.push_back({action, std::move(reply), times, keepAnswer});
-}
-
-void Backend::behave() {
-  const std::lock_guard<std::mutex> lock(parts_->mutex);
-  parts_->faults.clear();
 }
 
 void Backend::refuseConnections(bool refuse) {

@@ -46,7 +46,6 @@ class Backend {
   // status, a delay, a cut, a dropped connection. With keepAnswer the action runs and its answer is the body.
   // A name with "/" stands for the part of a path: "/packageVersion.php".
   void misbehave(const std::string& action, HttpReply reply, int times = 1, bool keepAnswer = false);
-  void behave();
 
   // Clients are refused as if no server ran.
   void refuseConnections(bool refuse);

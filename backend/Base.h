@@ -10,6 +10,8 @@
 
 namespace backend {
 
+constexpr int64_t kDay = 86400;  // seconds
+
 // The document of a fresh account. kind: "new", "beginner" (new, in the tutorial), "rich" or "neighbour"; the
 // number tells neighbours apart.
 Json::Value makeAccount(World& world, const std::string& kind, int number);
@@ -30,6 +32,10 @@ std::vector<Building> buildings(Json::Value& info);
 Json::Value* findBuilding(Json::Value& info, const std::string& category, const std::string& name,
                           const std::string& bid);
 int64_t headquartersLevel(const Json::Value& info);
+// post: 0 member, 1 officer, 2 chairman.
+void joinAlliance(Json::Value& info, const Json::Value& alliance, int post);
+// A stage of the campaign, open and not yet beaten: [what it holds, stars, 0].
+Json::Value openStage(int64_t level);
 Json::Value newBuilding(const Tables& tables, const std::string& category, const std::string& name,
                         int64_t level);
 
@@ -44,6 +50,7 @@ void countAchievement(const Tables& tables, Json::Value& info, const std::string
 void addExperience(const Tables& tables, Json::Value& user, int64_t gained);
 // Never beyond what the storages hold, never below 0. resource: "ra", "rb" or "rc".
 void addResource(Json::Value& user, const std::string& resource, int64_t amount);
+int64_t resourceLimit(const Json::Value& user, const std::string& resource);
 void addNumber(Json::Value& value, int64_t amount);
 
 // A stock entry of the goods: gems, props, cards, equipment, currencies. Entries are {"name":

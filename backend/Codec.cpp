@@ -1,10 +1,12 @@
 #include "backend/Codec.h"
 
 #include <openssl/evp.h>
+#include <openssl/provider.h>
 
+#include <algorithm>
 #include <cctype>
-#include <numeric>
-#include <utility>
+#include <cstdio>
+#include <memory>
 
 namespace backend {
 
@@ -21,20 +23,29 @@ std::string md5(const std::string& text) {
   return hex;
 }
 
+// The cipher sits in OpenSSL's legacy provider, which is loaded beside everything else that uses OpenSSL.
+static const EVP_CIPHER* rc4Cipher() {
+  static const EVP_CIPHER* const cipher = [] {
+    OSSL_LIB_CTX* library = OSSL_LIB_CTX_new();
+    OSSL_PROVIDER_load(library, "legacy");
+    return EVP_CIPHER_fetch(library, "RC4", nullptr);
+  }();
+  return cipher;
+}
+
 std::string rc4(const std::string& key, std::string text) {
-  if (key.empty()) return text;
-  uint8_t box[256];
-  std::iota(box, box + 256, 0);
-  for (int i = 0, j = 0; i < 256; ++i) {
-    j = (j + box[i] + static_cast<uint8_t>(key[i % key.size()])) & 255;
-    std::swap(box[i], box[j]);
-  }
-  uint8_t i = 0, j = 0;
-  for (char& c : text) {
-    j += box[++i];
-    std::swap(box[i], box[j]);
-    c = static_cast<char>(c ^ box[static_cast<uint8_t>(box[i] + box[j])]);
-  }
+  if (key.empty() || text.empty()) return text;
+  const std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)> context(EVP_CIPHER_CTX_new(),
+                                                                                EVP_CIPHER_CTX_free);
+  auto* bytes = reinterpret_cast<unsigned char*>(text.data());
+  int length = 0;
+  const bool done =
+      rc4Cipher() && EVP_EncryptInit_ex2(context.get(), rc4Cipher(), nullptr, nullptr, nullptr) &&
+      EVP_CIPHER_CTX_set_key_length(context.get(), static_cast<int>(key.size())) &&
+      EVP_EncryptInit_ex2(context.get(), nullptr, reinterpret_cast<const unsigned char*>(key.data()), nullptr,
+                          nullptr) &&
+      EVP_EncryptUpdate(context.get(), bytes, &length, bytes, static_cast<int>(text.size()));
+  if (!done) std::fprintf(stderr, "backend: OpenSSL has no RC4; the chat will not be understood\n");
   return text;
 }
 

@@ -98,7 +98,7 @@ static void give(World& world, Json::Value& info, Json::Value& entry) {
   } else if (at(world.tables.config, "specialcard", category).isObject()) {
     // Cards lie under the second at which they expire.
     const int64_t lasts = toInt(at(world.tables.config, "specialcard", category, name, "expire"));
-    const int64_t until = (world.now() + lasts) / 86400 * 86400;
+    const int64_t until = (world.now() + lasts) / kDay * kDay;
     entry["gtime"] = until;
     addNumber(into(info, "g", "specialcard", "expire", "inUse", std::to_string(until), key)["num"], count);
   } else {

@@ -170,11 +170,13 @@ void measure(const World& world, Json::Value& info) {
 
 void addNumber(Json::Value& value, int64_t amount) { value = toInt(value) + amount; }
 
+int64_t resourceLimit(const Json::Value& user, const std::string& resource) {
+  if (resource.empty()) return 0;
+  return std::max<int64_t>(0, toInt(at(user, "maxR" + resource.substr(1))));
+}
+
 void addResource(Json::Value& user, const std::string& resource, int64_t amount) {
-  std::string limit = "max" + resource;
-  limit[3] = 'R';
-  user[resource] =
-      std::clamp<int64_t>(toInt(user[resource]) + amount, 0, std::max<int64_t>(0, toInt(user[limit])));
+  user[resource] = std::clamp<int64_t>(toInt(user[resource]) + amount, 0, resourceLimit(user, resource));
 }
 
 void addExperience(const Tables& tables, Json::Value& user, int64_t gained) {

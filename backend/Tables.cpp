@@ -8,7 +8,7 @@
 
 namespace backend {
 
-static std::string readFile(const std::string& path) {
+std::string readFile(const std::string& path) {
   std::ifstream file(path, std::ios::binary);
   std::ostringstream bytes;
   bytes << file.rdbuf();

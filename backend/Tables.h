@@ -9,6 +9,9 @@
 
 namespace backend {
 
+// Empty when there is no such file.
+std::string readFile(const std::string& path);
+
 struct Tables {
   Json::Value settings;
   Json::Value config;

@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdio>
 #include <fstream>
-#include <sstream>
 
 #include "backend/Base.h"
 #include "backend/Json.h"
@@ -16,10 +15,8 @@ constexpr int64_t kFirstId = 10001;  // the game enters no base with a lower num
 
 void World::load() {
   if (!statePath.empty()) {
-    std::ifstream file(statePath, std::ios::binary);
-    std::ostringstream text;
-    text << file.rdbuf();
-    if (!text.str().empty() && (!parse(text.str(), data) || !at(data, "accounts").isObject())) {
+    const std::string text = readFile(statePath);
+    if (!text.empty() && (!parse(text, data) || !at(data, "accounts").isObject())) {
       std::fprintf(stderr, "backend: %s cannot be read; kept as %s.bad\n", statePath.c_str(),
                    statePath.c_str());
       std::rename(statePath.c_str(), (statePath + ".bad").c_str());

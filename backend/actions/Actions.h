@@ -26,6 +26,7 @@ struct Call {
   int64_t number(const char* key) const { return toInt(at(params, key)); }
   std::string text(const char* key) const { return toText(at(params, key)); }
   bool flag(const char* key) const { return toBool(at(params, key)); }
+  int64_t alliance() const { return toInt(at(info, "alliance", "id")); }  // 0: none
   const Tables& tables() const { return world.tables; }
   // The building named by "catogory" (or "category"), "name" and "bid"; null when there is none.
   Json::Value* building() const;
@@ -56,7 +57,11 @@ void countProgress(Call& call, const std::string& action);
 // An alliance as lists and windows show it, with its members.
 Json::Value allianceFacts(World& world, int64_t id);
 
+// All accounts, the one with most war points first.
+std::vector<const Json::Value*> ranked(const Call& call);
+
 inline Json::Value done() { return Json::objectValue; }
+inline Json::Value nothing(Call&) { return done(); }
 inline Json::Value flagged(bool value) {
   Json::Value data;
   data["flag"] = value;

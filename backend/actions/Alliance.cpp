@@ -10,11 +10,9 @@ namespace {
 constexpr int64_t kMostMembers = 30, kFoundingPrice = 80000;
 enum Post { Member, Officer, Chairman };
 
-int64_t ownAlliance(const Call& call) { return toInt(at(call.info, "alliance", "id")); }
-
 // The stored record; null when the player is in none.
 Json::Value* record(Call& call) {
-  const std::string id = std::to_string(ownAlliance(call));
+  const std::string id = std::to_string(call.alliance());
   return at(call.world.data, "alliances", id).isObject() ? &call.world.data["alliances"][id] : nullptr;
 }
 
@@ -82,7 +80,7 @@ Json::Value open(Call& call) {
   Json::Value data;
   if (Json::Value* own = record(call)) {
     finishResearch(call, *own);
-    data["m"] = allianceFacts(call.world, ownAlliance(call));
+    data["m"] = allianceFacts(call.world, call.alliance());
     data["m"]["po"] = call.info["alliance"]["po"];
     data["m"]["lsvt"] = toInt(at(call.info, "alliance", "lsvt"));
     addTechnology(call, data["m"], *own);
@@ -110,11 +108,6 @@ Json::Value search(Call& call) {
   return found;
 }
 
-void join(Json::Value& info, const Json::Value& alliance, Post post) {
-  for (const char* key : {"id", "name", "pic"}) info["alliance"][key] = at(alliance, key);
-  info["alliance"]["po"] = post;
-}
-
 void leave(Json::Value& info) {
   info["alliance"] = Json::objectValue;
   info["alliance"]["id"] = info["alliance"]["pic"] = info["alliance"]["po"] = 0;
@@ -136,7 +129,7 @@ Json::Value found(Call& call) {
   alliance["name"] = call.text("name");
   alliance["anp"] = alliance["csv"] = 0;
   describe(call, alliance);
-  join(call.info, alliance, Chairman);
+  joinAlliance(call.info, alliance, Chairman);
   Json::Value data;
   data["m"] = allianceFacts(call.world, id);
   return data;
@@ -158,7 +151,7 @@ Json::Value apply(Call& call) {
   Json::Value data = flagged(false);
   data["aFlag"] = false;
   data["info"]["id"] = 0;
-  if (!at(call.world.data, "alliances", id).isObject() || ownAlliance(call)) return data;
+  if (!at(call.world.data, "alliances", id).isObject() || call.alliance()) return data;
   Json::Value& alliance = call.world.data["alliances"][id];
   if (toInt(alliance["atype"]) != 1) {
     Json::Value message;
@@ -168,7 +161,7 @@ Json::Value apply(Call& call) {
     data["flag"] = true;
     return data;
   }
-  join(call.info, alliance, Member);
+  joinAlliance(call.info, alliance, Member);
   data["info"] = allianceFacts(call.world, toInt(alliance["id"]));
   return data;
 }
@@ -183,7 +176,7 @@ Json::Value exit(Call& call) {
 Json::Value* managed(Call& call) {
   Json::Value* other = call.world.accountById(call.number("targetuser"));
   const bool may = other && toInt(call.info["alliance"]["po"]) >= Officer;
-  return may && toInt(at(*other, "info", "alliance", "id")) == ownAlliance(call) ? other : nullptr;
+  return may && toInt(at(*other, "info", "alliance", "id")) == call.alliance() ? other : nullptr;
 }
 
 Json::Value kick(Call& call) {
@@ -212,7 +205,7 @@ Json::Value decide(Call& call, bool accept) {
     message["accept"] = accept ? 1 : 2;
     message["tname"] = call.user["name"];
   }
-  if (accept && !toInt(at(*other, "info", "alliance", "id"))) join((*other)["info"], *own, Member);
+  if (accept && !toInt(at(*other, "info", "alliance", "id"))) joinAlliance((*other)["info"], *own, Member);
   return done();
 }
 
@@ -279,7 +272,7 @@ Json::Value donateTroops(Call& call) {
 Json::Value enemies(Call& call) {
   Json::Value data = Json::objectValue;
   for (const Json::Value& alliance : call.world.data["alliances"]) {
-    if (toInt(at(alliance, "id")) == ownAlliance(call)) continue;
+    if (toInt(at(alliance, "id")) == call.alliance()) continue;
     Json::Value& entry = data[std::to_string(data.size() + 1)];
     for (const char* key : {"id", "name", "pic"}) entry[key] = at(alliance, key);
     entry["v"] = 3;

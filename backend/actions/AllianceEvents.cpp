@@ -7,10 +7,7 @@ namespace backend {
 
 namespace {
 
-constexpr int64_t kDay = 86400;
 constexpr int kTeam = 5, kEnemies = 58;
-
-int64_t ownAlliance(const Call& call) { return toInt(at(call.info, "alliance", "id")); }
 
 Json::Value warBase(const Json::Value& member) {
   Json::Value base;
@@ -52,15 +49,15 @@ Json::Value war(Call& call) {
   data["endtime"] = (call.now / kDay + 1) * kDay;
   data["mn"] = data["mnlimit"] = kTeam;
   data["myfightNum"] = 2;
-  data["watch"] = ownAlliance(call) == 0;
+  data["watch"] = call.alliance() == 0;
   data["teamSucess"] = 2;
   Json::Value& reward = into(data, "info", "rabc");
   reward["ra"] = reward["rb"] = data["eventResource"]["ra"] = data["eventResource"]["rb"] = 20000;
   reward["rc"] = data["eventResource"]["rc"] = 200;
   data["info"]["f"] = 0;
   Json::Value& teams = into(data, "info", "buluoinfo", "teamInfo");
-  teams["myTeam"] = team(call, ownAlliance(call) ? ownAlliance(call) : 57);
-  teams["enTeam"] = team(call, ownAlliance(call) == kEnemies ? 57 : kEnemies);
+  teams["myTeam"] = team(call, call.alliance() ? call.alliance() : 57);
+  teams["enTeam"] = team(call, call.alliance() == kEnemies ? 57 : kEnemies);
   data["recommend"] = at(teams, "enTeam", "teaminfo", "1", "id");
   return data;
 }
@@ -95,8 +92,8 @@ Json::Value reportOf(Call& call, int64_t alliance) {
 
 Json::Value warReport(Call& call) {
   Json::Value data;
-  data["teamInfo"]["myTeam"] = reportOf(call, ownAlliance(call));
-  data["teamInfo"]["enemy"] = reportOf(call, ownAlliance(call) == kEnemies ? 57 : kEnemies);
+  data["teamInfo"]["myTeam"] = reportOf(call, call.alliance());
+  data["teamInfo"]["enemy"] = reportOf(call, call.alliance() == kEnemies ? 57 : kEnemies);
   return data;
 }
 
@@ -109,7 +106,7 @@ Json::Value instance(Call& call) {
   data["st"] = call.now / kDay * kDay - kDay;
   data["et"] = toInt(data["st"]) + 6 * kDay;
   data["z"] = 1;
-  const Json::Value facts = allianceFacts(call.world, ownAlliance(call));
+  const Json::Value facts = allianceFacts(call.world, call.alliance());
   data["ma"]["mn"] = at(facts, "mn");
   data["ma"]["mnlimit"] = 3;
   data["m"]["mp"] = std::max<int64_t>(0, 5 + toInt(own["bought"]) - fights);
@@ -135,7 +132,7 @@ Json::Value instance(Call& call) {
     row["id"] = at(alliance, "id");
     row["pic"] = at(alliance, "pic");
     row["n"] = at(alliance, "name");
-    row["v"] = toInt(at(alliance, "id")) == ownAlliance(call) ? points : 40;
+    row["v"] = toInt(at(alliance, "id")) == call.alliance() ? points : 40;
   }
   for (const Json::Value& member : at(facts, "mds")) {
     Json::Value row;
@@ -183,8 +180,6 @@ Json::Value exchange(Call& call) {
   giveAll(call.world, call.info, data["reward"]);
   return data;
 }
-
-Json::Value nothing(Call&) { return done(); }
 
 }  // namespace
 

@@ -242,14 +242,7 @@ Json::Value finishStage(Call& call) {
     addNumber(call.user["credit"], toInt(stage[0]["c"]));
     stage[0]["ra"] = stage[0]["rb"] = stage[0]["c"] = 0;
     const std::string next = std::to_string(level + 1);
-    if (level < 50 && !at(stages, next).isArray()) {
-      Json::Value& opened = stages[next] = Json::arrayValue;
-      opened.append(Json::objectValue);
-      opened[0]["ra"] = opened[0]["rb"] = 500 * (level + 1) * (level + 1);
-      opened[0]["c"] = 10 + level;
-      opened.append(0);
-      opened.append(0);
-    }
+    if (level < 50 && !at(stages, next).isArray()) stages[next] = openStage(level + 1);
   }
   return data;
 }
@@ -291,8 +284,6 @@ Json::Value replay(Call& call) {
   const Json::Value& kept = at(call.world.data, "replays", call.text("battleId"));
   return kept.isObject() ? kept : refuse(call);
 }
-
-Json::Value nothing(Call&) { return done(); }
 
 }  // namespace
 

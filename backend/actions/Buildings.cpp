@@ -162,11 +162,9 @@ void collect(Call& call, const std::string& name, const std::string& bid, int64_
   if (!record) return;
   const int64_t held = output(call, name, *record);
   addResource(call.user, name, amount);
-  std::string limit = "max" + name;
-  limit[3] = 'R';
   (*record)["lt"] = call.now;
   // The rest stays in the producer only when the storages are full.
-  const bool full = toInt(call.user[name]) >= toInt(call.user[limit]);
+  const bool full = toInt(call.user[name]) >= resourceLimit(call.user, name);
   if (full && held > amount) (*record)["lt"] = amount - held;
 }
 

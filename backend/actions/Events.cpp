@@ -7,10 +7,6 @@ namespace backend {
 
 namespace {
 
-constexpr int64_t kDay = 86400;
-
-Json::Value nothing(Call&) { return done(); }
-
 // Hands out a copy of the entries; returns it with what was made for them.
 Json::Value hand(Call& call, const Json::Value& entries) {
   Json::Value goods = Json::arrayValue;
@@ -164,16 +160,6 @@ Json::Value spent(Call&) {
   data["tg"] = 0;
   for (const char* tier : {"1", "2", "3", "4"}) data["d"][tier]["flag"] = 0;
   return data;
-}
-
-// The other players, strongest first.
-std::vector<const Json::Value*> ranked(Call& call) {
-  std::vector<const Json::Value*> list;
-  for (const Json::Value& account : call.world.data["accounts"]) list.push_back(&account);
-  std::stable_sort(list.begin(), list.end(), [](const Json::Value* a, const Json::Value* b) {
-    return toInt(at(*a, "info", "u", "warpoint")) > toInt(at(*b, "info", "u", "warpoint"));
-  });
-  return list;
 }
 
 Json::Value arenaBasic(Call& call) {

@@ -8,7 +8,7 @@ namespace {
 void showSignIn(Call& call) {
   Json::Value& sign = into(call.info, "fun", "sign");
   const int64_t signedDays = toInt(sign["q"]), today = signedDays % 5 + 1;
-  const bool due = toInt(at(call.account, "signed")) != call.now / 86400;
+  const bool due = toInt(at(call.account, "signed")) != call.now / kDay;
   for (int64_t day = 1; day <= 5; ++day) {
     Json::Value& gift = into(sign, "reward", std::to_string(day));
     gift["r"] = 300 * day * headquartersLevel(call.info);
@@ -19,7 +19,7 @@ void showSignIn(Call& call) {
 }
 
 void beginDay(Call& call) {
-  const int64_t day = call.now / 86400;
+  const int64_t day = call.now / kDay;
   if (toInt(at(call.account, "day")) == day) return;
   call.account["day"] = day;
   addNumber(call.user["loginDay"], 1);

@@ -28,15 +28,15 @@ Json::Value buyItem(Call& call) {
 }
 
 Json::Value buyResource(Call& call) {
-  std::string limit = "max" + call.text("type");
-  if (limit != "maxra" && limit != "maxrb" && limit != "maxrc") return done();
-  limit[3] = 'R';
+  const std::string type = call.text("type");
+  if (type != "ra" && type != "rb" && type != "rc") return done();
+  const int64_t limit = resourceLimit(call.user, type);
   const Json::Value& percent = at(call.params, "percent");
   const double share = percent.isNumeric() ? std::clamp(percent.asDouble(), 0.0, 1.0) : 0;
-  const int64_t bought = std::min(static_cast<int64_t>(share * static_cast<double>(toInt(call.user[limit]))),
-                                  toInt(call.user[limit]) - toInt(call.user[call.text("type")]));
+  const int64_t bought =
+      std::min(static_cast<int64_t>(share * static_cast<double>(limit)), limit - toInt(call.user[type]));
   payGold(call.user, goldForResource(bought));
-  addResource(call.user, call.text("type"), bought);
+  addResource(call.user, type, bought);
   return done();
 }
 

@@ -7,8 +7,6 @@ namespace backend {
 
 namespace {
 
-Json::Value nothing(Call&) { return done(); }
-
 Json::Value notices(Call& call) {
   Json::Value data;
   Json::Value& notice = data["fun"]["notice"];
@@ -93,22 +91,18 @@ Json::Value deleteUser(Call& call) {
 // Three lists: war points, attack, defence.
 Json::Value players(Call& call) {
   Json::Value data;
+  const std::vector<const Json::Value*> order = ranked(call);
   for (const char* list : {"1", "2", "3"}) {
-    std::vector<const Json::Value*> ranked;
-    for (const Json::Value& account : call.world.data["accounts"]) ranked.push_back(&account);
-    std::stable_sort(ranked.begin(), ranked.end(), [](const Json::Value* a, const Json::Value* b) {
-      return toInt(at(*a, "info", "u", "warpoint")) > toInt(at(*b, "info", "u", "warpoint"));
-    });
     data[list]["m"] = Json::objectValue;
-    for (size_t i = 0; i < ranked.size(); ++i) {
-      const Json::Value& user = at(*ranked[i], "info", "u");
+    for (size_t i = 0; i < order.size(); ++i) {
+      const Json::Value& user = at(*order[i], "info", "u");
       Json::Value& row = data[list]["o"][std::to_string(i + 1)];
-      row["id"] = at(*ranked[i], "id");
+      row["id"] = at(*order[i], "id");
       row["v"] = at(user, "warpoint");
       row["l"] = at(user, "level");
       row["n"] = at(user, "name");
       row["viplv"] = at(user, "vip", "level");
-      if (ranked[i] == &call.account) data[list]["m"][std::to_string(i + 1)] = row;
+      if (order[i] == &call.account) data[list]["m"][std::to_string(i + 1)] = row;
     }
   }
   return data;
@@ -143,6 +137,15 @@ Json::Value guideStep(Call& call) {
 }
 
 }  // namespace
+
+std::vector<const Json::Value*> ranked(const Call& call) {
+  std::vector<const Json::Value*> list;
+  for (const Json::Value& account : call.world.data["accounts"]) list.push_back(&account);
+  std::stable_sort(list.begin(), list.end(), [](const Json::Value* a, const Json::Value* b) {
+    return toInt(at(*a, "info", "u", "warpoint")) > toInt(at(*b, "info", "u", "warpoint"));
+  });
+  return list;
+}
 
 const std::vector<Action> kSocialActions = {
     {"fun.getNotice", notices},      {"fun.readNotice", noticeRead},     {"fun.getFriends", friends},
