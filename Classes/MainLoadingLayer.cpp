@@ -243,6 +243,7 @@ void MainLoadingLayer::clearOldGame() {
 void MainLoadingLayer::setProgress(float percent, float ahead) {
   bar_->setPercentage(percent);
   marker_->setPosition(barStart_.x + (percent + ahead) * barWidth_ / 100, barStart_.y);
+  showStatus(tr("loading") + std::to_string(percent >= 99 ? 100 : static_cast<int>(percent)) + "%");
 }
 
 void MainLoadingLayer::setLoadingProgress(float percent) {
@@ -253,8 +254,6 @@ void MainLoadingLayer::progressStep() {
   const float percent = bar_->percentage();
   if (percent == kBuildAt) buildPlayerScene();
   if (percent < kAlone) setProgress(percent + 0.5f, 0.5f);
-  const int shown = bar_->percentage() >= 99 ? 100 : static_cast<int>(bar_->percentage());
-  showStatus(tr("loading") + std::to_string(shown) + "%");
   if (bar_->percentage() >= 100) finish();
 }
 
