@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -10,10 +11,7 @@
 
 namespace {
 
-int headquartersLevel() {
-  const NetAccount* account = shownAccount();
-  return account ? account->getBasementLevel() : 0;
-}
+int headquartersLevel() { return ask(shownAccount(), &NetAccount::getBasementLevel); }
 
 }  // namespace
 

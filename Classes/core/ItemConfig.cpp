@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/HeroModel.h"
 #include "Classes/core/I18N.h"
@@ -216,8 +217,7 @@ EquipmentModel* ItemConfig::getEquipmenModel(const std::string& id) const {
 }
 
 float ItemConfig::getEquipmentAddValue(const std::string& id) const {
-  const EquipmentModel* item = id == "0" ? nullptr : getEquipmenModel(id);
-  return item ? item->getAddValue() : 0;
+  return id == "0" ? 0 : ask(getEquipmenModel(id), &EquipmentModel::getAddValue);
 }
 
 void ItemConfig::addEquipmentByInfo(const Json::Value& record, const std::string& id) {

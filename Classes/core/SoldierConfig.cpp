@@ -6,6 +6,7 @@
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTower.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -103,16 +104,13 @@ SoldierModel* SoldierConfig::getSoldierModelWithName(const std::string& type) co
 std::vector<std::string> SoldierConfig::ownCateNames() const { return names(troops_); }
 
 int SoldierConfig::soldierProduceResTimeWithName(const std::string& type) const {
-  const SoldierModel* model = getSoldierModelWithName(type);
-  return model ? model->getNeedResure() : 0;
+  return ask(getSoldierModelWithName(type), &SoldierModel::getNeedResure);
 }
 int SoldierConfig::soldierProduceTimeWithName(const std::string& type) const {
-  const SoldierModel* model = getSoldierModelWithName(type);
-  return model ? model->getTime() : 0;
+  return ask(getSoldierModelWithName(type), &SoldierModel::getTime);
 }
 int SoldierConfig::soldierPopWithName(const std::string& type) const {
-  const SoldierModel* model = getSoldierModelWithName(type);
-  return model ? model->getHouse() : 0;
+  return ask(getSoldierModelWithName(type), &SoldierModel::getHouse);
 }
 
 void SoldierConfig::addSoilderWithName(const std::string& type, int count) {
@@ -128,22 +126,18 @@ void SoldierConfig::addLevelWihtdName(const std::string& type) {
 }
 
 int SoldierConfig::getUnlockSoldiersCount() const {
-  const NetAccount* account = currentAccount(belongIsPlayer_);
-  return account ? account->getBarrackLevel() : 0;
+  return ask(currentAccount(belongIsPlayer_), &NetAccount::getBarrackLevel);
 }
 int SoldierConfig::getUnlockDarkSoldiersCount() const {
-  const NetAccount* account = currentAccount(belongIsPlayer_);
-  return account ? account->getBarrack2Level() : 0;
+  return ask(currentAccount(belongIsPlayer_), &NetAccount::getBarrack2Level);
 }
 int SoldierConfig::getUnlockMissileCount() const {
-  const NetAccount* account = currentAccount(belongIsPlayer_);
-  return account ? account->getMaxMissileNumber() : 0;
+  return ask(currentAccount(belongIsPlayer_), &NetAccount::getMaxMissileNumber);
 }
 
 int SoldierConfig::techLevel() const {
   const DVBuildingSystem* buildings = currentBuildingSystem(belongIsPlayer_);
-  const DVBuilding* center = buildings ? buildings->getBuildingByInfo("techcenter", "tc1") : nullptr;
-  return center ? center->getLevel() : 0;
+  return buildings ? ask(buildings->getBuildingByInfo("techcenter", "tc1"), &DVBuilding::getLevel) : 0;
 }
 
 int SoldierConfig::getSoldierTrainingStatusWithSoldier(int number) const {
@@ -210,12 +204,10 @@ MissileModel* SoldierConfig::getMissileModelWithName(const std::string& kind) co
 std::vector<std::string> SoldierConfig::MissileOwnCateNames() const { return names(missiles_); }
 
 int SoldierConfig::missileProduceTimeWithName(const std::string& kind) const {
-  const MissileModel* model = getMissileModelWithName(kind);
-  return model ? model->getTime() : 0;
+  return ask(getMissileModelWithName(kind), &MissileModel::getTime);
 }
 int SoldierConfig::misssileProduceResWithName(const std::string& kind) const {
-  const MissileModel* model = getMissileModelWithName(kind);
-  return model ? model->getRes() : 0;
+  return ask(getMissileModelWithName(kind), &MissileModel::getRes);
 }
 void SoldierConfig::addMissileWithName(const std::string& kind, int count) {
   if (MissileModel* model = getMissileModelWithName(kind)) model->setC(addClamped(model->getC(), count));

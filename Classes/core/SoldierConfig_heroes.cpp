@@ -4,6 +4,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVCommandCenter.h"
 #include "Classes/buildings/DVHeroHall.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -97,15 +98,13 @@ void SoldierConfig::sortHeroesInfo(const std::string& name) {
   if (DVHeroesInfo* heroes = roster(name)) heroes->sortHeroesInfo();
 }
 HeroModel* SoldierConfig::getRepairingHeroModel(const std::string& name) const {
-  const DVHeroesInfo* heroes = roster(name);
-  return heroes ? heroes->getRepairingModel() : nullptr;
+  return ask(roster(name), &DVHeroesInfo::getRepairingModel);
 }
 void SoldierConfig::repairHero(HeroModel* hero, const std::string& name) {
   if (DVHeroesInfo* heroes = roster(name)) heroes->repaireHero(hero);
 }
 HeroModel* SoldierConfig::getAttackHeroModel(const std::string& name) const {
-  const DVHeroesInfo* heroes = roster(name);
-  return heroes ? heroes->getAttackHero() : nullptr;
+  return ask(roster(name), &DVHeroesInfo::getAttackHero);
 }
 HeroModel* SoldierConfig::getBuildingHeroModel(const std::string& name) const {
   const DVHeroHall* hall = heroHall(belongIsPlayer_, name);

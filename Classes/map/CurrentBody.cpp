@@ -1,6 +1,7 @@
 #include "Classes/map/CurrentBody.h"
 
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ItemConfig.h"
@@ -21,29 +22,14 @@ BaseBody* currentBody(bool isPlayer) {
 
 BaseBody* shownBody() { return currentBody(DvGM::shared()->getCurIsPlayer()); }
 
-NetAccount* currentAccount(bool isPlayer) {
-  BaseBody* body = currentBody(isPlayer);
-  return body ? body->getAccount() : nullptr;
-}
-
-ItemConfig* currentItemConfig(bool isPlayer) {
-  BaseBody* body = currentBody(isPlayer);
-  return body ? body->getItemConfig() : nullptr;
-}
-
+NetAccount* currentAccount(bool isPlayer) { return ask(currentBody(isPlayer), &BaseBody::getAccount); }
+ItemConfig* currentItemConfig(bool isPlayer) { return ask(currentBody(isPlayer), &BaseBody::getItemConfig); }
 SoldierConfig* currentSoldierConfig(bool isPlayer) {
-  BaseBody* body = currentBody(isPlayer);
-  return body ? body->getSoldierConfig() : nullptr;
+  return ask(currentBody(isPlayer), &BaseBody::getSoldierConfig);
 }
-
-DVBuffInfo* currentBuffInfo(bool isPlayer) {
-  BaseBody* body = currentBody(isPlayer);
-  return body ? body->getBuffInfo() : nullptr;
-}
-
+DVBuffInfo* currentBuffInfo(bool isPlayer) { return ask(currentBody(isPlayer), &BaseBody::getBuffInfo); }
 DVBuildingSystem* currentBuildingSystem(bool isPlayer) {
-  BaseBody* body = currentBody(isPlayer);
-  return body ? body->getBuildingSystem() : nullptr;
+  return ask(currentBody(isPlayer), &BaseBody::getBuildingSystem);
 }
 
 NetAccount* shownAccount() { return currentAccount(DvGM::shared()->getCurIsPlayer()); }

@@ -1,6 +1,7 @@
 // The table of the dialogs: a creator is a row with its text and its answers, and sets what the answers need.
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/HeroModel.h"
@@ -17,10 +18,7 @@ using D = SmallDialog;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
 constexpr ButtonLook kNoticeButton{"UI/button_yellow.png", "", "", 24, kOnYellow};
 
-int ownVipLevel() {
-  const NetAccount* account = ownAccount();
-  return account ? account->getVipLevel() : 0;
-}
+int ownVipLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }
 
 }  // namespace
 
