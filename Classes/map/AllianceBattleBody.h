@@ -12,6 +12,7 @@ class AllianceBattleBuildItem;
 
 class AllianceBattleBody : public BaseBody {
  public:
+  PROPERTY(Json::Value, InfoJson, Json::Value())  // the whole reply
   static AllianceBattleBody* createWithGameIDAndAttackLevel(const Json::Value& reply);
   void refreshwithJson(const Json::Value& reply);
   std::vector<AllianceBattleBuildItem*> getItems() const;

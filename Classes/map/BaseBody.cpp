@@ -19,8 +19,10 @@ BaseBody::~BaseBody() = default;
 
 bool BaseBody::init() {
   if (!Layer::init()) return false;
-  // Without the loading scene in front of it, the own base is built behind a closed door.
   DvGM* game = DvGM::shared();
+  mapLayer_ = MapLayer::create();
+  if (game->getGameBg()) game->getGameBg()->add(mapLayer_);
+  // Without the loading scene in front of it, the own base is built behind a closed door.
   if (game->getCurIsPlayer() && game->getGameBg() && !MainLoadingLayer::instance()) {
     DVLoadingDoor* door = DVLoadingDoor::creatDoor();
     game->getGameBg()->add(door, INT_MAX, DVLoadingDoor::kTag);

@@ -1,7 +1,176 @@
 #include "Classes/map/MapLayer.h"
 
-#include "engine/base/Log.h"
+#include <algorithm>
+#include <array>
+#include <climits>
 
-void MapLayer::mapFarIn() { NOT_BUILT(); }
-void MapLayer::setIsEnableScroll(bool enabled) { NOT_BUILT(); }
-void MapLayer::loadBg(int mapId) { NOT_BUILT(); }
+#include "Classes/battle/Pathing.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "engine/base/Text.h"
+#include "engine/system/Files.h"
+
+namespace {
+
+constexpr Size kBase{2560, 2048}, kWarRow{960, 1024};
+constexpr float kLeftWidth = 2048;  // the ground is two pictures: some graphics cards take no wider one
+constexpr int kGroundTag = 10;
+constexpr float kScale = 1.25f, kFarScale = 0.7f, kLargestScale = 1.8f;
+constexpr int kCells = 44, kCell = 28;
+
+// The alliances' war takes one row of ground for each ten members.
+int warRows() {
+  AllianceBattleBody* body = DvGM::shared()->getAllianceBattle();
+  if (!body) return 1;
+  const Json::Value info = body->getInfoJson();
+  const int members = json::size(json::at(info, "d", "info", "buluoinfo", "teamInfo", "myTeam", "teaminfo"));
+  return std::max(1, (members + 9) / 10);
+}
+
+// Maps other than the first come with updates; a half that is missing is that of the first.
+Sprite* groundHalf(const char* half, int mapId) {
+  const std::string update =
+      Files::shared().writableDirectory() + formatText("map/mapBg%s%d.jpg", half, mapId);
+  if (mapId > 1 && Files::shared().exists(update))
+    if (Sprite* picture = Sprite::create(update)) return picture;
+  return Sprite::create(formatText("mainui/mapBg%s1.jpg", half));
+}
+
+enum class Edge { AlongU, AlongV };
+
+// The cells that buildings keep for themselves, by their corner in units, and the edges around them.
+template <class OnCell, class OnEdge>
+void walkZone(OnCell onCell, OnEdge onEdge) {
+  const bool own = DvGM::shared()->getCurIsPlayer();
+  const auto taken = [own](int u, int v) { return Pathing::getPlaceInfo(u, v, own) > 0; };
+  for (int u = 0; u < kCells; ++u) {
+    for (int v = 0; v < kCells; ++v) {
+      const Point corner{static_cast<float>(u * kCell), static_cast<float>(v * kCell)};
+      const Point far = corner + Point{kCell, kCell};
+      const bool here = taken(u, v);
+      if (here) onCell(corner);
+      if (here != taken(u, v + 1)) onEdge(Edge::AlongU, Point{corner.x, far.y}, far);
+      if (here != taken(u + 1, v)) onEdge(Edge::AlongV, Point{far.x, corner.y}, far);
+    }
+  }
+}
+
+void drawOwnZone(Renderer& renderer, const Transform& world) {
+  const auto iso = [](Point corner, float u, float v) { return Pathing::toISOPixel(corner + Point{u, v}); };
+  const auto cell = [&](Point c) {
+    renderer.drawPolygon({iso(c, 0, 0), iso(c, kCell, 0), iso(c, kCell, kCell), iso(c, 0, kCell)}, world,
+                         {18, 18, 18, 8});
+  };
+  const auto edge = [&](Edge, Point from, Point to) {
+    renderer.drawLine(Pathing::toISOPixel(from), Pathing::toISOPixel(to), world, {120, 120, 120, 120}, 2);
+  };
+  walkZone(cell, edge);
+}
+
+}  // namespace
+
+bool MapLayer::init() {
+  if (!Layer::init()) return false;
+  const bool war = DvGM::shared()->getIsAllianceBattle();
+  setContentSize(war ? Size{kWarRow.width, kWarRow.height * static_cast<float>(warRows())} : kBase);
+  Controller_ = DVPanZoomController::create(this);
+  Controller_->setZoomOutLimit(Controller_->getOptimalZoomOutLimit());
+  Controller_->setZoomInLimit(kLargestScale);
+  setScale(std::max(kScale, Controller_->getZoomOutLimit()));
+  centerOnPoint(war ? Point{width() / 2, height() - 300} : Point{width() / 2, height() / 2});
+  if (!DvGM::shared()->getCurIsPlayer()) DvGM::shared()->setisDrowLinePlayerHome(true);
+  return true;
+}
+
+void MapLayer::onEnter() {
+  Layer::onEnter();
+  Controller_->enableWithTouchPriority(0, false);
+}
+
+void MapLayer::onExit() {
+  Controller_->disable();
+  Layer::onExit();
+}
+
+// --- Ground
+
+void MapLayer::loadBg(int mapId) {
+  const PixelFormatScope format(PixelFormat::Rgb565);
+  if (DvGM::shared()->getIsAllianceBattle()) {
+    for (int row = 0; static_cast<float>(row) * kWarRow.height < height(); ++row)
+      layGround(Sprite::create("mainui/mapBgLeft7.png"),
+                {0, static_cast<float>(row) * kWarRow.height, kWarRow.width, kWarRow.height},
+                kGroundTag + row);
+    return;
+  }
+  Sprite *left = groundHalf("Left", mapId), *right = groundHalf("Right", mapId);
+  layGround(left, {0, 0, kLeftWidth, kBase.height}, kGroundTag);
+  layGround(right, {kLeftWidth, 0, kBase.width - kLeftWidth, kBase.height}, kGroundTag + 1);
+  // Outlives the map, so that the way home does not read it again.
+  static auto& kept = *new std::array<RefPtr<Frame>, 2>;
+  if (left && right) kept = {left->frame(), right->frame()};
+}
+
+// Covers its area whatever the number of pixels that an update brought.
+void MapLayer::layGround(Sprite* picture, Rect area, int tag) {
+  remove(tag);
+  if (!picture) return;
+  picture->setAnchor(0, 0);
+  picture->setPosition(area.origin());
+  picture->setScale(area.width / picture->width(), area.height / picture->height());
+  add(picture, INT_MIN, tag);
+}
+
+// --- View
+
+void MapLayer::mapFarIn() {
+  setScale(kFarScale);
+  run(DVPanZoomControllerScale::create(0.6f, kScale, Controller_, {kBase.width / 2, kBase.height / 2}));
+}
+
+void MapLayer::centerOnPoint(Point point) { Controller_->centerOnPoint(point); }
+void MapLayer::nodeMoveByPoint(Point way) { Controller_->updatePosition(position() + way); }
+void MapLayer::setIsEnableScroll(bool enabled) { Controller_->setIsEnableScroll(enabled); }
+
+Point MapLayer::boundPos(Point point) const {
+  return {std::clamp(point.x, 0.0f, width()), std::clamp(point.y, 0.0f, height())};
+}
+
+// --- Outlines
+
+void MapLayer::draw(Renderer& renderer, const Transform& world) {
+  if (IsDrawBorder_) {
+    static constexpr Point kCorners[] = {{1280, 1584}, {160, 1024}, {1280, 464}, {2400, 1024}};
+    for (size_t i = 0; i < std::size(kCorners); ++i)
+      renderer.drawLine(kCorners[i], kCorners[(i + 1) % std::size(kCorners)], world, {255, 0, 0, 150}, 2);
+  }
+  if (DvGM::shared()->getCurIsPlayer() && DvGM::shared()->getisDrowLineMyHome()) drawOwnZone(renderer, world);
+}
+
+void MapLayer::drawPlayerHome() {
+  if (CommandUI::getIsReplay()) return;
+  if (BatchNode_) return BatchNode_->setVisible(true);
+  Pictures::shared().loadAtlas("UI/redBG.plist");
+  BatchNode_ = SpriteBatch::create("UI/redBG.pvr.ccz");
+  if (!BatchNode_) return;
+  add(BatchNode_);
+  const auto put = [this](const char* frame, Point unit) {
+    Sprite* sprite = Sprite::fromFrame(frame);
+    if (!sprite) return;
+    sprite->setPosition(Pathing::toISOPixel(unit));
+    BatchNode_->add(sprite);
+  };
+  walkZone(
+      [&](Point corner) {
+        put("bg_red.png", corner + Point{kCell / 2, kCell / 2});
+      },
+      [&](Edge edge, Point from, Point to) {
+        put(edge == Edge::AlongU ? "bg_red_line_right.png" : "bg_red_line_left.png", lerp(from, to, 0.5f));
+      });
+}
+
+void MapLayer::removeDrawMyhome(Node* zone) {
+  if (zone) zone->setVisible(false);
+}

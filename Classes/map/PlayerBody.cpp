@@ -144,6 +144,7 @@ void PlayerBody::fillModels() {
   soldierConfig_->setMissileInfo(json::at(userInfo_, "missile", "d"));
   // Once more: what the buildings and the army have set of it meanwhile is the server's to say.
   account_->setValueWithJson(json::get(userInfo_, "u"), json::get(userInfo_, "x"));
+  mapLayer_->loadBg(account_->getUsingMapId());
   game->setRecruitHeroLimit(json::at(userInfo_, "hero", "limit"));
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
   game->setIsHadLogIn(1);

@@ -17,7 +17,7 @@ WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(\s*\+)?')
 TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
 TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
 # Brought by an update package, whose kind depends on them, or named only to drop pictures of older versions.
-ELSEWHERE = {"map/mapBgLeft2.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
+ELSEWHERE = {"map/mapBgLeft2.jpg", "map/mapBg%s%d.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
 
 
 def resources():

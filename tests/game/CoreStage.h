@@ -16,6 +16,7 @@
 #include "Classes/core/ServerSettings.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/GhostBody.h"
+#include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "engine/system/Files.h"
@@ -39,10 +40,11 @@ struct Buildings : DVBuildingSystem {
   std::map<std::string, RefPtr<DVBuilding>> all;
 };
 
-// A base with an account and buildings from the start.
+// A base with a map, an account and buildings from the start.
 template <class Body>
 struct BaseOf : Body {
   explicit BaseOf(bool own) {
+    this->mapLayer_ = MapLayer::create();
     this->account_ = RefPtr<PlayerNetAccount>::adopt(new PlayerNetAccount);
     this->account_->setBelongPlayer(own);
     this->buildingSystem_ = RefPtr<DVBuildingSystem>::adopt(new Buildings);
