@@ -1,6 +1,5 @@
 #include "Classes/MainLoadingLayer.h"
 
-#include <cmath>
 #include <vector>
 
 #include "Classes/ChooseServerUICtrl.h"

@@ -1,12 +1,12 @@
 // Toasts, hops between bases, spending, and the selected building.
 #include <algorithm>
 #include <climits>
-#include <cmath>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/STL/DVLabel.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -196,17 +196,17 @@ bool DvGM::checkGoldShowOnUICtrl(int amount, DVUIController* panel) {
 }
 
 bool DvGM::checkRaOnCtrl(int amount, DVBuilding* building) {
-  return checkResource(shownAccount() ? shownAccount()->getRa() : 0, amount, goldForShortfall, building);
+  return checkResource(ask(shownAccount(), &NetAccount::getRa), amount, goldForShortfall, building);
 }
 bool DvGM::checkRbOnCtrl(int amount, DVBuilding* building) {
-  return checkResource(shownAccount() ? shownAccount()->getRb() : 0, amount, goldForShortfall, building);
+  return checkResource(ask(shownAccount(), &NetAccount::getRb), amount, goldForShortfall, building);
 }
 bool DvGM::checkRcOnCtrl(int amount, DVBuilding* building) {
-  return checkResource(shownAccount() ? shownAccount()->getRc() : 0, amount, goldForRareShortfall, building);
+  return checkResource(ask(shownAccount(), &NetAccount::getRc), amount, goldForRareShortfall, building);
 }
 
 bool DvGM::hasSoldierToPushLayer(Layer* layer) {
-  if (ownAccount() && ownAccount()->getPopulation() != 0) return true;
+  if (ask(ownAccount(), &NetAccount::getPopulation) != 0) return true;
   toast("lacksoldiers");
   return false;
 }

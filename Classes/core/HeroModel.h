@@ -5,6 +5,7 @@
 #include <json/value.h>
 
 #include <array>
+#include <functional>
 #include <string>
 
 #include "Classes/core/Json.h"
@@ -18,6 +19,17 @@ enum kHeroStType {
   kHeroStStandby = 2,
   kHeroStSleep = 3,
   kHeroStGeneral = 4
+};
+
+// Levels that are reached at totals from a table.
+struct StepLevel {
+  int total = 0, level = 0;
+  int inLevel = 0, span = 0;  // gathered within the level, and how much it takes
+  int next = 0;               // total at which the next level is reached; -1 at the top
+
+  void place(const Json::Value& totals, int top);  // after loading total and level
+  // Returns the levels gained.
+  int add(int amount, const Json::Value& totals, int top, const std::function<void()>& eachLevel = nullptr);
 };
 
 class HeroModel : public Object {
@@ -89,14 +101,14 @@ class HeroModel : public Object {
   void upgradeHeroLevel();
 
   // --- The commander: attack, defence, help, critical
-  virtual int getCommanderLevel() const { return commanderLevel_; }
-  virtual int getBreakLevel() const { return breakLevel_; }
-  virtual int getXp() const { return xp_; }
-  virtual int getBreakTimes() const { return breakTimes_; }
-  virtual int getLevelXp() const { return levelXp_; }
-  virtual int getLevelTotalXp() const { return levelTotalXp_; }
-  virtual int getLevelBreak() const { return levelBreak_; }
-  virtual int getLevelTotalBreak() const { return levelTotalBreak_; }
+  virtual int getCommanderLevel() const { return experience_.level; }
+  virtual int getBreakLevel() const { return breakThrough_.level; }
+  virtual int getXp() const { return experience_.total; }
+  virtual int getBreakTimes() const { return breakThrough_.total; }
+  virtual int getLevelXp() const { return experience_.inLevel; }
+  virtual int getLevelTotalXp() const { return experience_.span; }
+  virtual int getLevelBreak() const { return breakThrough_.inLevel; }
+  virtual int getLevelTotalBreak() const { return breakThrough_.span; }
   virtual int getMaxXp() const { return maxXp_; }
   virtual int getMaxBreakNum() const { return maxBreakNum_; }
   virtual int getBreakNeedValue() const { return 0; }
@@ -157,7 +169,6 @@ class HeroModel : public Object {
   int levelUpNeedRes_ = 0, levelUpNeedSoul_ = 0, levelUpNeedTime_ = 0;
 
   std::array<CommanderLine, 4> commander_;
-  int commanderLevel_ = 0, breakLevel_ = 0, xp_ = 0, breakTimes_ = 0;
-  int levelXp_ = 0, levelTotalXp_ = 0, levelBreak_ = 0, levelTotalBreak_ = 0;
-  int nextLevelXp_ = 0, nextBreakCost_ = 0, maxXp_ = 0, maxBreakNum_ = 0;  // next: -1 at the top
+  StepLevel experience_, breakThrough_;
+  int maxXp_ = 0, maxBreakNum_ = 0;
 };

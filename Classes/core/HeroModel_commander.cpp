@@ -1,6 +1,5 @@
 // The hero as a commander: levels by experience, break-through levels by points, and four lines of strength.
 #include <algorithm>
-#include <functional>
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -15,7 +14,9 @@ namespace {
 constexpr const char* kLines[] = {"atrAtk", "atrDef", "atrHlp", "atrCri"};
 constexpr int kExperienceTech = 6;
 
-const Json::Value& experience() { return json::at(DvConfig::shared()->getHeroesConfig(), "commandLv", "xp"); }
+const Json::Value& experienceTotals() {
+  return json::at(DvConfig::shared()->getHeroesConfig(), "commandLv", "xp");
+}
 const Json::Value& breakTable(const char* table, int grade) {
   return json::at(DvConfig::shared()->getHeroesConfig(), table, std::to_string(grade));
 }
@@ -26,55 +27,44 @@ int limit(bool own, int (SoldierConfig::*get)() const) {
   return army ? (army->*get)() : 0;
 }
 
-// Levels that are reached at totals from a table.
-struct Steps {
-  const Json::Value& totals;
-  int top;
-  int &level, &total, &inLevel, &span, &next;
-
-  // After loading: where in its level the total stands.
-  void place() {
-    if (level >= top) {
-      next = -1;
-      span = 0;
-      return;
-    }
-    const int start = level < 2 ? 0 : json::intAt(totals, level - 1);
-    next = json::intAt(totals, level);
-    inLevel = addClamped(total, -static_cast<int64_t>(start));
-    span = addClamped(next, -static_cast<int64_t>(start));
-  }
-
-  // Returns the levels gained.
-  int add(int amount, const std::function<void()>& eachLevel) {
-    total = addClamped(total, amount);
-    inLevel = addClamped(inLevel, amount);
-    int gained = 0;
-    while (next >= 1 && total >= next) {
-      ++level;
-      ++gained;
-      if (level < top) {
-        const int reached = next;
-        inLevel = total - reached;
-        next = json::intAt(totals, level);
-        span = addClamped(next, -static_cast<int64_t>(reached));
-      } else {
-        next = -1;
-        span = inLevel = 0;
-      }
-      if (eachLevel) eachLevel();
-    }
-    return gained;
-  }
-};
-
 }  // namespace
+
+void StepLevel::place(const Json::Value& totals, int top) {
+  if (level >= top) {
+    next = -1;
+    span = 0;
+    return;
+  }
+  const int64_t start = level < 2 ? 0 : json::intAt(totals, level - 1);
+  next = json::intAt(totals, level);
+  inLevel = addClamped(total, -start);
+  span = addClamped(next, -start);
+}
+
+int StepLevel::add(int amount, const Json::Value& totals, int top, const std::function<void()>& eachLevel) {
+  total = addClamped(total, amount);
+  inLevel = addClamped(inLevel, amount);
+  int gained = 0;
+  for (; next >= 1 && total >= next; ++gained) {
+    const int reached = next;
+    if (++level < top) {
+      next = json::intAt(totals, level);
+      inLevel = total - reached;
+      span = addClamped(next, -static_cast<int64_t>(reached));
+    } else {
+      next = -1;
+      span = inLevel = 0;
+    }
+    if (eachLevel) eachLevel();
+  }
+  return gained;
+}
 
 void HeroModel::readCommanderType() {
   maxBreakNum_ =
       json::intAt(breakTable("breakCost", getHeroP()), limit(true, &SoldierConfig::getMaxBreakLevel) - 1);
   const int top = limit(false, &SoldierConfig::getMaxCommanderLevel);
-  maxXp_ = json::intAt(experience(), top - 1);
+  maxXp_ = json::intAt(experienceTotals(), top - 1);
   const auto ups = static_cast<float>(static_cast<int64_t>(limit(false, &SoldierConfig::getMaxStateUpTime)) *
                                       limit(false, &SoldierConfig::getStateUpEffect));
   for (int i = 0; i < 4; ++i) {
@@ -87,31 +77,20 @@ void HeroModel::readCommanderType() {
 }
 
 void HeroModel::loadCommander(const Json::Value& record) {
-  xp_ = json::intAt(record, "xp");
-  commanderLevel_ = std::max(json::intAt(record, "lv"), 0);
-  breakLevel_ = std::max(json::intAt(record, "bt"), 0);
-  breakTimes_ = levelBreak_ = json::intAt(record, "bhn");
-  Steps{experience(),    limit(false, &SoldierConfig::getMaxCommanderLevel),
-        commanderLevel_, xp_,
-        levelXp_,        levelTotalXp_,
-        nextLevelXp_}
-      .place();
-  Steps{breakTable("breakCost", getHeroP()),
-        limit(false, &SoldierConfig::getMaxBreakLevel),
-        breakLevel_,
-        breakTimes_,
-        levelBreak_,
-        levelTotalBreak_,
-        nextBreakCost_}
-      .place();
+  experience_.total = json::intAt(record, "xp");
+  experience_.level = std::max(json::intAt(record, "lv"), 0);
+  breakThrough_.level = std::max(json::intAt(record, "bt"), 0);
+  breakThrough_.total = breakThrough_.inLevel = json::intAt(record, "bhn");
+  experience_.place(experienceTotals(), limit(false, &SoldierConfig::getMaxCommanderLevel));
+  breakThrough_.place(breakTable("breakCost", getHeroP()), limit(false, &SoldierConfig::getMaxBreakLevel));
   for (int i = 0; i < 4; ++i) commander_[i].ups = json::intAt(record, "jft", kLines[i]);
   readCommanderType();
 }
 
 void HeroModel::startCommander() {
-  commanderLevel_ = 1;
-  nextLevelXp_ = levelTotalXp_ = json::intAt(experience(), 1);
-  nextBreakCost_ = levelTotalBreak_ = json::intAt(breakTable("breakCost", getHeroP()), 0);
+  experience_.level = 1;
+  experience_.next = experience_.span = json::intAt(experienceTotals(), 1);
+  breakThrough_.next = breakThrough_.span = json::intAt(breakTable("breakCost", getHeroP()), 0);
   readCommanderType();
 }
 
@@ -128,17 +107,19 @@ void HeroModel::commanderValueChanged() {
     line.value = static_cast<float>(json::toDouble(json::at(*typeRow_, kLines[i], 0)) +
                                     static_cast<double>(getBreakAddValue()) +
                                     static_cast<double>(getStateUpAddValue(i + 1)));
-    if (commanderLevel_ > 1) line.value += static_cast<float>(commanderLevel_ - 1) * line.gain;
+    if (experience_.level > 1) line.value += static_cast<float>(experience_.level - 1) * line.gain;
   }
 }
 
 int HeroModel::getBreakAddValue() const {
-  return breakLevel_ == 0 ? 0 : json::intAt(breakTable("breakEffect", getHeroP()), breakLevel_ - 1);
+  return breakThrough_.level == 0
+             ? 0
+             : json::intAt(breakTable("breakEffect", getHeroP()), breakThrough_.level - 1);
 }
 
 int HeroModel::getNextBreakAddValue() const {
-  if (breakLevel_ >= limit(false, &SoldierConfig::getMaxBreakLevel)) return 0;
-  return json::intAt(breakTable("breakEffect", getHeroP()), breakLevel_);
+  if (breakThrough_.level >= limit(false, &SoldierConfig::getMaxBreakLevel)) return 0;
+  return json::intAt(breakTable("breakEffect", getHeroP()), breakThrough_.level);
 }
 
 int HeroModel::getMaxBreakAddValue() const {
@@ -154,25 +135,17 @@ int HeroModel::getStateUpAddValue(int line) const {
 
 void HeroModel::addCommanderXp(int amount) {
   const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kExperienceTech);
-  Steps steps{experience(),    limit(true, &SoldierConfig::getMaxCommanderLevel),
-              commanderLevel_, xp_,
-              levelXp_,        levelTotalXp_,
-              nextLevelXp_};
-  if (steps.add(truncated(static_cast<float>(amount) * factor), nullptr) == 0) return;
+  const int gained = experience_.add(truncated(static_cast<float>(amount) * factor), experienceTotals(),
+                                     limit(true, &SoldierConfig::getMaxCommanderLevel));
+  if (gained == 0) return;
   if (!DvGM::shared()->getCurIsPlayer()) return;
   commanderValueChanged();
   if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
 }
 
 void HeroModel::addCommanderBreakCount(int points) {
-  Steps steps{breakTable("breakCost", getHeroP()),
-              limit(true, &SoldierConfig::getMaxBreakLevel),
-              breakLevel_,
-              breakTimes_,
-              levelBreak_,
-              levelTotalBreak_,
-              nextBreakCost_};
-  steps.add(points, [this] {
+  const int top = limit(true, &SoldierConfig::getMaxBreakLevel);
+  breakThrough_.add(points, breakTable("breakCost", getHeroP()), top, [this] {
     commanderValueChanged();
     if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
   });

@@ -3,6 +3,7 @@
 #include <climits>
 #include <functional>
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
@@ -24,7 +25,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
 #include "engine/script/Script.h"
-#include "engine/system/HttpTransfer.h"
+#include "engine/system/HttpClient.h"
 #include "engine/system/Notifications.h"
 
 NetAPI* NetAPI::shareInstance() { return Singleton<NetAPI>::get(); }
@@ -226,6 +227,13 @@ void leaveContest() {
   if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
 }
 
+// In a place the next request will do. Behind the loading picture or a closed door there is none: the player
+// would wait for ever.
+bool waitsInVain() {
+  const bool moreComes = HttpClient::busy() || HttpClient::shared().answers() > 0;
+  return (!ownAccount() || DVLoadingDoor::waiting()) && !moreComes;
+}
+
 }  // namespace
 
 void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
@@ -235,8 +243,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   if (Director::shared().paused()) return;
   if (!response.ok && response.status == -1) {
     log("no response: %s", response.error.c_str());
-    // With a network the next request will do; but who still waits for the own base would wait for ever.
-    if (!ownAccount() || !Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
+    if (waitsInVain() || !Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
     return;
   }
 

@@ -155,7 +155,8 @@ void NetAPI::donateSoldier(const Json::Value& reply) {
   }
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshWithJson(reply);
   troop->setC(std::max(troop->getC() - 1, 0));
-  if (!game->getIsAllianceBattle()) account->setPopulation(account->getPopulation() - troop->getHouse());
+  if (!game->getIsAllianceBattle())
+    account->setPopulation(addClamped(account->getPopulation(), -static_cast<int64_t>(troop->getHouse())));
   if (panel) panel->donateSoldierInfo(reply);
 
   if (game->getCurIsPlayer())

@@ -1,6 +1,7 @@
 // Servers that drop, delay, cut off or garble their answers, or are not there.
 #include <chrono>
 
+#include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/map/PlayerBody.h"
 #include "engine/system/HttpClient.h"
@@ -88,6 +89,15 @@ TEST_F(NetFailure, WithoutANetworkTheGameStops) {
 TEST_F(NetFailure, AnUnansweredLogInLeadsOn) {
   server->refuseConnections(true);
   PlayerBody::create();
+  answered();
+  EXPECT_EQ(dialogShown(), tr("lostConnection"));
+}
+
+TEST_F(NetFailure, NobodyWaitsForEverBehindAClosedDoor) {
+  logIn();
+  server->refuseConnections(true);
+  DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
+  for (int i = 0; i < 120; ++i) frame();
   answered();
   EXPECT_EQ(dialogShown(), tr("lostConnection"));
 }

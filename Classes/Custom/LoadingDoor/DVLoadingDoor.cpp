@@ -17,6 +17,7 @@
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
@@ -133,7 +134,10 @@ void DVLoadingDoor::freeDoor() {
   Pictures::shared().removeTexture(kCloud);
 }
 
+DVLoadingDoor* DVLoadingDoor::waiting() { return OpenWindow<DVLoadingDoor>::shared(); }
+
 void DVLoadingDoor::callRadar() {
+  OpenWindow<DVLoadingDoor>::set(this);  // until it goes with its scene
   showFigure(true);
   run(act::sequence(act::delay(0), act::call(engine::call(this, &DVLoadingDoor::call))));
 }

@@ -12,6 +12,9 @@ class DVLoadingDoor : public Layer {
  public:
   static constexpr int kTag = 999;  // of a door that is found again to be opened
 
+  // The closed door behind which the next place is awaited; null when there is none.
+  static DVLoadingDoor* waiting();
+
   static DVLoadingDoor* creatDoor() { return make<DVLoadingDoor>(); }
   bool init() override;
 
