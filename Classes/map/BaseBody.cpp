@@ -14,6 +14,12 @@
 #include "Classes/map/MapLayer.h"
 #include "engine/base/Log.h"
 
+// Until their headers are there.
+class Soldier : public Object {};
+class DVBatchOrnament : public Object {};
+class DVBuildingAtt : public Object {};
+class DVWorkerSystem : public Object {};
+
 BaseBody::BaseBody() = default;
 BaseBody::~BaseBody() = default;
 

@@ -3,4 +3,3 @@
 #include "engine/base/Log.h"
 
 void DVFarmer::searchBuildingTarget() { NOT_BUILT(); }
-void DVFarmer::setattack(bool attack) { NOT_BUILT(); }

@@ -7,11 +7,3 @@ GhostBody* GhostBody::createWithGameIDAndAttackLevel(int uid, int attackLevel, b
   NOT_BUILT();
   return {};
 }
-int GhostBody::getattackLevel() const {
-  NOT_BUILT();
-  return {};
-}
-bool GhostBody::isVisit() const {
-  NOT_BUILT();
-  return false;
-}

@@ -1,4 +1,5 @@
-// Another player's base or a computer-run stage: attacked, visited or replayed.
+// Another player's base or a computer-run stage: attacked, visited or replayed. A tap drops a unit; a finger
+// that stays drops one after the other.
 #pragma once
 
 #include <json/value.h>
@@ -6,10 +7,47 @@
 #include "Classes/core/Prelude.h"
 #include "Classes/map/BaseBody.h"
 
+class CommandUI;
+
 class GhostBody : public BaseBody {
  public:
   static GhostBody* createWithGameIDAndAttackLevel(int uid, int attackLevel, bool visit,
                                                    const Json::Value& reply);
-  int getattackLevel() const;  // 0 for another player's base
-  bool isVisit() const;
+  ~GhostBody() override;
+  PROPERTY(int, attackLevel, 0)  // 0 for another player's base
+  bool isVisit() const { return visit_; }
+
+  // Both run on timers of the scheduler itself, which the battle HUD ends.
+  void doScheduleAirborne();
+  void placeC1();
+  void stopDropping();
+  void stopPlaceC1();
+
+  bool touchBegan(Touch* touch) override;
+  void touchMoved(Touch* touch) override;
+  void touchEnded(Touch* touch) override;
+  void touchCancelled(Touch* touch) override;
+
+ private:
+  enum class Drop { Cancelled, Refused, Allowed, Repeating };
+
+  bool initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply);
+  void readBase(const Json::Value& data);
+  void readChests(const Json::Value& buildings);
+  void readAlliance(const Json::Value& alliance);
+  void addBattleHud(int battleTime);
+  bool aimAt(const Touch* touch);
+
+  // The tutorial's hand shows where to drop.
+  void showGuide();
+  void showTaps();
+  void hand1();
+  void hand2();
+  void hand3();
+  void showTap(int tap);
+
+  bool visit_ = false;
+  Drop dropState_ = Drop::Cancelled;
+  Point touchStart_;  // in the window
+  WeakPtr<CommandUI> commandUI_;
 };

@@ -5,6 +5,7 @@
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
@@ -23,6 +24,9 @@
 #include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
+
+PlayerBody::PlayerBody() = default;
+PlayerBody::~PlayerBody() = default;
 
 bool PlayerBody::init() {
   if (!BaseBody::init()) return false;
