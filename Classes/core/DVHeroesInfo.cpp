@@ -3,7 +3,6 @@
 #include <algorithm>
 #include <cstdlib>
 
-#include "Classes/buildings/DVBuildingConfig.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVHeroHall.h"
 #include "Classes/buildings/DVTipsSystem.h"
@@ -125,8 +124,7 @@ void DVHeroesInfo::startTimer() {
 }
 
 void DVHeroesInfo::addBar(DVBuilding* place) {
-  if (const DVBuildingConfig* config = place->getConfig())
-    DvGM::shared()->gettipsSystem()->progressTimerByNode(place, "herorepair", config->getProgressPoint());
+  DvGM::shared()->gettipsSystem()->progressTimerByNode(place, "herorepair", place->getProgressPoint());
 }
 
 // Goes on from the second at which the server began. A hall that is being built on keeps its own bar.

@@ -5,13 +5,13 @@
 #include <map>
 #include <string>
 
-#include "Classes/buildings/DVBuildingConfig.h"
+#include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/Prelude.h"
 #include "engine/base/Singleton.h"
 
 class DataPool : public Object {
  public:
-  using Cache = std::map<std::string, RefPtr<DVBuildingConfig>>;
+  using Cache = std::map<std::string, RefPtr<DVBuildingCacheObject>>;
   static DataPool* shared() { return Singleton<DataPool>::get(); }
 
   virtual Cache& getBuildingCache() { return cache_; }

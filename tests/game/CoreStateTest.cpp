@@ -159,7 +159,7 @@ TEST_F(HopTest, BackHomeEndsTheBattle) {
 }
 
 struct Obstacle : DVBuilding {
-  std::string getCategory() const override { return "obstacle"; }
+  Obstacle() { setCategory("obstacle"); }
 };
 
 TEST_F(HopTest, ArrowsStandAroundTheSelectedBuilding) {
