@@ -15,7 +15,6 @@ int Pathing::getPlaceInfo(int x, int y, bool nearBuilding) {
   NOT_BUILT();
   return {};
 }
-void Pathing::getPath(float isoX, float isoY, int kind, const std::vector<DVBuilding*>& targets, int targetX,
-                      int targetY, bool flagA, bool flagB, int c, int d) {
-  NOT_BUILT();
+Path Pathing::getPath(int, int, int, const std::vector<std::string>&, int, int, bool, bool, int) {
+  return {};
 }

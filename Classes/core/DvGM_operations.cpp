@@ -260,7 +260,7 @@ int DvGM::getMsCapacity() {
   Pathing::init();
   if (measured >= 0) return measured;
   const int64_t start = Pathing::millisecondNow();
-  for (int i = 0; i < 3; ++i) Pathing::getPath(1281, 409, 0, {}, -1, -1, true, false, 0, -1);
+  for (int i = 0; i < 3; ++i) Pathing::getPath(1281, 409, 0, {}, -1, -1, true, false, 0);
   const int64_t elapsed = Pathing::millisecondNow() - start;
   const int limits[] = {23, 32, 40, 50};
   measured = 1;

@@ -1,0 +1,22 @@
+// The kinds of battle, and the one table of what differs between them.
+#pragma once
+
+#include <json/value.h>
+
+enum class BattleMode { Player, Stage, Advanced, Arena, Contest, AllianceInstance, AllianceWar };
+
+// From the flags of the game state. Decide once, when the battle is set up: the flags change before it is
+// gone.
+BattleMode battleModeNow(int attackLevel);
+
+struct BattleModeRow {
+  enum class Upload { Full, Wild, Arena, Contest };  // only the full one carries log and replay
+  using Send = void (*)(Json::Value& record);
+
+  BattleMode mode;
+  Upload upload;
+  Send sendUpload;
+  Send sendEnd;  // null: the end is reported as that of a stage
+};
+
+const BattleModeRow& rowOf(BattleMode mode);

@@ -1,0 +1,37 @@
+// The numbers of a building that holds resources: it decides once what can be taken from it, and hands that
+// out hit by hit. `body` is the DVBuilding.
+#pragma once
+
+#include "Classes/battle/BattleBaseBuilding.h"
+#include "Classes/core/Resource.h"
+
+class DVBuilding;
+
+class BattleResBaseBuilding : public BattleBaseBuilding {
+ public:
+  static BattleResBaseBuilding* create(Node* body, const std::string& category, const std::string& name,
+                                       float life, float maxLifeCfg, float defense, int bid);
+
+  HitResult beAttackedAndTakcResource(BattleBaseElement* attacker, float factor);
+  const Resources& getLeft() const { return left_; }  // still to be taken
+  const Resources& getFull() const { return full_; }  // before the protection of low levels
+
+ private:
+  enum class Holder { Storage, Producer, Bastion };
+
+  DVBuilding* building() const;
+  void setparam();
+  void setStorageParam();
+  void setRcStorage();
+  void setProducerParam(int amount);
+  void setABStorage();
+  void shareWithStorages(std::initializer_list<Resource> resources, int reserve, double part);
+
+  float protection() const;
+  void takeResourceFromProducer(float share, HitResult result);
+  void takeResourceExecresPerAttack(float share, HitResult result, Resources& pool);
+
+  Holder holder_ = Holder::Storage;
+  Resources left_, full_;
+  bool neverMoreThanAll_ = false, protected_ = false;
+};
