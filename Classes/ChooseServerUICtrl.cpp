@@ -59,7 +59,7 @@ void ChooseServerUICtrl::fetchServers(const std::string& uid) {
   std::string text;
   const std::string address = "http://" + ServerSettings::shared().serverListHost +
                               "/platlist_3.4.php?uid=" + HttpTransfer::encode(uid);
-  if (const int result = SynHttpClient().Get(address, text)) log("response error, error code: %d", result);
+  if (const int result = SynHttpClient().Get(address, text)) warn("response error, error code: %d", result);
   servers_ = json::parse(text);
   if (!servers_.isObject()) servers_ = Json::objectValue;
   log("%s", json::styled(servers_).c_str());

@@ -198,9 +198,9 @@ void MainLoadingLayer::addBar() {
 void MainLoadingLayer::addTip() {
   std::vector<std::string> tips;
   for (int i = 1; i < 100; ++i) {
-    const std::string tip = tr("loadingTip" + std::to_string(i));
-    if (tip.empty()) break;
-    tips.push_back(tip);
+    const std::string key = "loadingTip" + std::to_string(i);
+    if (!I18N::getInstance()->has(key)) break;
+    tips.push_back(tr(key));
   }
   if (Sprite* background = Sprite::create("UI/loading/loadingTipBg.png")) {
     background->setPosition(width() / 2, 28);

@@ -57,7 +57,7 @@ void fitText(Label* label, Size place) {
     else
       label->setBox({});
   }
-  label->setScale(full * best);
+  label->shrink(best);
 }
 
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look) {
@@ -67,7 +67,8 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
   style.align = look.align;
   style.box = look.box * (1 / scale);
   label->setStyle(style);
-  label->setScale(look.fit > 0 ? std::min(scale, look.fit / std::max(label->width(), 1.0f)) : scale);
+  label->setScale(scale);
+  if (look.fit > 0 && label->width() * scale > look.fit) label->shrink(look.fit / (label->width() * scale));
   label->setColor(look.color);
   label->setAnchor(look.anchor);
   label->Node::setPosition(place);  // right there: these places are measured for every language

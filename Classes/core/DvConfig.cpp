@@ -21,7 +21,7 @@ Json::Value parseTable(const std::string& text) {
   bool parsed = false;
   Json::Value table = json::parse(text, parsed);
   if (!parsed) {
-    log("Json::Reader Parse Error!");
+    warn("Json::Reader Parse Error!");
     CHECK_THAT(parsed);
   }
   return table;

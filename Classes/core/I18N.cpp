@@ -41,7 +41,12 @@ const Language* ofDevice() {
 
 I18N* I18N::getInstance() { return Singleton<I18N>::get(); }
 
-std::string I18N::localForKey(const std::string& key) const { return json::textAt(table_, key); }
+std::string I18N::localForKey(const std::string& key) const {
+  if (!key.empty() && !has(key)) missing_.insert(key);
+  return json::textAt(table_, key);
+}
+
+bool I18N::has(const std::string& key) const { return json::has(table_, key); }
 
 void I18N::reloadData() {
   const Language* language = chosen();

@@ -5,6 +5,7 @@
 
 #include <json/value.h>
 
+#include <set>
 #include <string>
 #include <vector>
 
@@ -18,6 +19,8 @@ class I18N : public Object {
   void init() { reloadData(); }
 
   std::string localForKey(const std::string& key) const;  // "" when the table lacks it
+  bool has(const std::string& key) const;
+  const std::set<std::string>& missing() const { return missing_; }  // keys asked for in vain
   const Json::Value& getLocal() const { return table_; }
   virtual std::string getCurLanguage() const { return language_; }
   virtual void setCurLanguage(std::string language) { language_ = language; }
@@ -27,6 +30,7 @@ class I18N : public Object {
  private:
   std::string language_;
   Json::Value table_;
+  mutable std::set<std::string> missing_;
 };
 
 std::string tr(const std::string& key);

@@ -13,7 +13,7 @@ void read(const Json::Value& file, const char* name, std::string& value) {
 ServerSettings load() {
   ServerSettings settings;
   const auto text = engine::Files::shared().read("settings.json");
-  if (!text) engine::log("settings.json is missing: the servers will not know us");
+  if (!text) engine::warn("settings.json is missing: the servers will not know us");
   const Json::Value file = json::parse(text.value_or(""));
   read(file, "apiHost", settings.apiHost);
   read(file, "contentServer", settings.contentServer);

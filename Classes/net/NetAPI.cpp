@@ -242,7 +242,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
   if (Director::shared().paused()) return;
   if (!response.ok && response.status == -1) {
-    log("no response: %s", response.error.c_str());
+    warn("no response: %s", response.error.c_str());
     if (waitsInVain() || !Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
     return;
   }
@@ -251,7 +251,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   const Json::Value reply = readReply(response.body, &readable);
   log("response: %s, %zu bytes", json::textAt(reply, "s", "u", "action").c_str(), response.body.size());
   if (!readable) {
-    log("============ json parse error in json in http response");
+    warn("============ json parse error in json in http response");
     // Once: a server that answers nothing readable would not read this either, and so on for ever.
     if (!std::exchange(errorLogSent_, true)) sendErrorLog("JsonError", encodeUtf8(decodeUtf8(response.body)));
   } else {
@@ -301,7 +301,7 @@ void NetAPI::ErrorDialog(const std::string& text) {
 void NetAPI::customRequest(const std::string& text) {
   const Json::Value wish = readReply(text);
   const Json::Value& action = json::get(wish, "action");
-  if (!action.isString()) return log("a script's request without an action is not sent");
+  if (!action.isString()) return warn("a script's request without an action is not sent");
   Json::Value request;
   putPublicDataToParams(request);
   for (const std::string& name : json::members(wish)) {

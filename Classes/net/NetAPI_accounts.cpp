@@ -27,7 +27,7 @@ std::string address(const char* script, const std::string& value) {
 Json::Value NetAPI::lookUp(const std::string& url) {
   std::string reply;
   if (SynHttpClient().Get(url, reply) == 0) return readReply(reply);
-  log("response error");
+  warn("response error");
   return Json::Value();
 }
 
@@ -64,7 +64,7 @@ void NetAPI::getUcidPayWithNoParam() {
 void NetAPI::onHttpRequestUC(const std::string& orderId, const HttpResponse& response) {
   bool readable = false;
   const Json::Value reply = readReply(response.body, &readable);
-  if (!readable) log("============ json parse error in json in http response");
+  if (!readable) warn("============ json parse error in json in http response");
   const int flag = json::intAt(reply, "flag");
   if (flag == 1) {
     ucPayPending_ = false;

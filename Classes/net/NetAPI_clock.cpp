@@ -128,7 +128,7 @@ void NetAPI::haltGame(const std::string& text, int z) {
   if (Director::shared().paused()) return;  // behind another such dialog
   Scene* scene = Director::shared().running();
   SmallDialog* dialog = scene ? SmallDialog::creatNoScreenAction(false) : nullptr;
-  if (!dialog) return log("nothing can show: %s", text.c_str());
+  if (!dialog) return warn("nothing can show: %s", text.c_str());
   scene->add(dialog, z);
   if (Label* label = dialog->getSmallLabel(); label && !text.empty()) label->setText(text);
   Scheduler::shared().unschedule(call(this, &NetAPI::timerStamp));

@@ -132,7 +132,7 @@ int SocketHandler::connectChatServer(const std::string& host, int port) {
   try {
     std::thread(chatThreadLoop, run).detach();
   } catch (const std::system_error& error) {
-    log("no chat thread: %s", error.what());
+    warn("no chat thread: %s", error.what());
     return error.code().value();
   }
   state().run = run;

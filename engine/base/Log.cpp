@@ -1,5 +1,6 @@
 #include "engine/base/Log.h"
 
+#include <atomic>
 #include <cstdarg>
 #include <cstdio>
 #include <mutex>
@@ -20,22 +21,35 @@ std::function<void(const std::string&)>& watcher() {
   return *function;
 }
 
+std::atomic<bool> logShown{true};
+
+void tell(const std::string& line, bool printed) {
+  std::function<void(const std::string&)> watch;
+  {
+    std::lock_guard guard(lock());
+    if (printed) std::fwrite((line + "\n").data(), 1, line.size() + 1, stderr);
+    watch = watcher();
+  }
+  if (watch) watch(line);  // unlocked: it may log
+}
+
 }  // namespace
 
 void log(const char* format, ...) {
   va_list values;
   va_start(values, format);
-  std::string line = formatTextList(format, values);
+  tell(formatTextList(format, values), logShown);
   va_end(values);
-
-  std::function<void(const std::string&)> watch;
-  {
-    std::lock_guard guard(lock());
-    std::fwrite((line + "\n").data(), 1, line.size() + 1, stderr);
-    watch = watcher();
-  }
-  if (watch) watch(line);  // unlocked: it may log
 }
+
+void warn(const char* format, ...) {
+  va_list values;
+  va_start(values, format);
+  tell(formatTextList(format, values), true);
+  va_end(values);
+}
+
+void showLog(bool shown) { logShown = shown; }
 
 void watchLog(std::function<void(const std::string&)> function) {
   std::lock_guard guard(lock());
@@ -43,7 +57,7 @@ void watchLog(std::function<void(const std::string&)> function) {
 }
 
 void reportFailedCheck(const char* condition, const char* file, int line) {
-  log("check failed: %s (%s:%d)", condition, file, line);
+  warn("check failed: %s (%s:%d)", condition, file, line);
 }
 
 }  // namespace engine

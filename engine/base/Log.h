@@ -8,6 +8,10 @@ namespace engine {
 
 [[gnu::format(printf, 1, 2)]] void log(const char* format, ...);
 
+// The same for what the person at the machine must know: a fault, something missing.
+[[gnu::format(printf, 1, 2)]] void warn(const char* format, ...);
+void showLog(bool shown);  // false: only warnings are printed
+
 // Gets every line as well, for tests and for the lists that the shell prints; null to stop.
 void watchLog(std::function<void(const std::string&)> watcher);
 
@@ -20,8 +24,8 @@ void reportFailedCheck(const char* condition, const char* file, int line);
   ((condition) ? true : (::engine::reportFailedCheck(#condition, __FILE__, __LINE__), false))
 
 // The body of an operation whose owner is not built yet: logs the call once. tools/not-built lists them.
-#define NOT_BUILT()                                                                       \
-  do {                                                                                    \
-    static const bool told = (::engine::log("not built: %s", __PRETTY_FUNCTION__), true); \
-    (void)told;                                                                           \
+#define NOT_BUILT()                                                                        \
+  do {                                                                                     \
+    static const bool told = (::engine::warn("not built: %s", __PRETTY_FUNCTION__), true); \
+    (void)told;                                                                            \
   } while (false)

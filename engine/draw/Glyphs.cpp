@@ -36,7 +36,7 @@ void Glyphs::loadList() {
   fonts_.clear();
   dropPictures();
   for (const std::string& name : names_) faces_.push_back({files.fullPath("fonts/" + name)});
-  if (faces_.empty()) log("no fonts in %s: texts stay invisible", folder_.c_str());
+  if (faces_.empty()) warn("no fonts in %s: texts stay invisible", folder_.c_str());
 }
 
 // Opened when a text first needs it: the Asian faces are large.
@@ -48,7 +48,7 @@ FT_Face Glyphs::open(int index) {
   if (!library_ && FT_Init_FreeType(&library_) != 0) library_ = nullptr;
   if (!library_ || FT_New_Face(library_, face.path.c_str(), 0, &face.face) != 0) {
     face.face = nullptr;
-    log("font %s cannot be read", names_[static_cast<size_t>(index)].c_str());
+    warn("font %s cannot be read", names_[static_cast<size_t>(index)].c_str());
   }
   return face.face;
 }

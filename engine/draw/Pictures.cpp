@@ -65,7 +65,7 @@ Frame* Frame::whole(Texture* texture) {
 Pictures& Pictures::shared() { return *Singleton<Pictures>::get(); }
 
 void Pictures::reportMissing(const std::string& name) {
-  if (missing_.insert(name).second) log("picture missing: %s", name.c_str());
+  if (missing_.insert(name).second) warn("picture missing: %s", name.c_str());
 }
 
 Texture* Pictures::texture(const std::string& file) {
@@ -106,10 +106,12 @@ void Pictures::loadAtlas(const std::string& description) {
 
   Atlas atlas{description, {}};
   for (const pugi::xml_node key : valueOf(top, "frames").children("key")) {
-    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density(sheet)))
-      atlas.frames.emplace(key.child_value(), std::move(frame));
-    else
-      log("%s: frame %s lies outside its sheet", description.c_str(), key.child_value());
+    if (RefPtr<Frame> frame = readFrame(key.next_sibling(), texture, Files::shared().density(sheet))) {
+      frame->name = key.child_value();
+      atlas.frames.emplace(frame->name, frame);
+    } else {
+      warn("%s: frame %s lies outside its sheet", description.c_str(), key.child_value());
+    }
   }
   atlases_.push_back(std::move(atlas));
 }

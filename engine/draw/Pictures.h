@@ -12,6 +12,7 @@ namespace engine {
 
 // A picture or a part of one: what sprites show.
 struct Frame : Object {
+  std::string name;  // in its atlas; empty for any other
   RefPtr<Texture> texture;
   Rect rect;            // the kept part in the texture, in points from its top left, upright size
   bool turned = false;  // lies turned by 90 degrees clockwise in the texture

@@ -60,7 +60,7 @@ GLuint compile(GLenum kind, const char* source) {
   if (!good) {
     char text[1024] = "";
     glGetShaderInfoLog(shader, sizeof text, nullptr, text);
-    log("shader refused: %s", text);
+    warn("shader refused: %s", text);
   }
   return shader;
 }

@@ -278,6 +278,18 @@ void TextLayout::set(const std::string& text, const TextStyle& style) {
   builder.align();
 }
 
+Rect TextLayout::letters() const {
+  constexpr float kAbove = 0.75f, kBelow = 0.1f;  // the baseline, as shares of the size
+  if (glyphs_.empty()) return {};
+  Point low = glyphs_.front().origin, high = low;
+  for (const Glyph& glyph : glyphs_) {
+    low = {std::min(low.x, glyph.origin.x), std::min(low.y, glyph.origin.y)};
+    high = {std::max(high.x, glyph.origin.x + glyph.advance), std::max(high.y, glyph.origin.y)};
+  }
+  return {low.x, low.y - kBelow * style_.size, high.x - low.x,
+          high.y - low.y + (kAbove + kBelow) * style_.size};
+}
+
 // No glyph is rasterised for a text beyond the edges of what is shown.
 bool TextLayout::reaches(Size shown, const Transform& world) const {
   const float spare =

@@ -26,6 +26,7 @@ class TextLayout {
  public:
   void set(const std::string& text, const TextStyle& style);
   Size size() const { return size_; }  // right at once: the box, or what the text takes
+  Rect letters() const;                // the part of it that the letters take
   int lines() const { return static_cast<int>(lines_.size()); }
   float lineHeight() const { return lineHeight_; }
   // `world` places the lower-left corner of size().

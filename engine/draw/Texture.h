@@ -19,6 +19,7 @@ class Texture : public Object {
   static Texture* blank(int pixelWidth, int pixelHeight, Size size);
   ~Texture() override;
 
+  const std::string& file() const { return file_; }
   Size size() const { return size_; }
   Point unit() const { return unit_; }  // u and v of one point
   int pixelWidth() const { return pixelWidth_; }

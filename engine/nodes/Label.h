@@ -20,6 +20,10 @@ class Label : public Node {
   const TextStyle& style() const { return style_; }
   void setBox(Size box);  // width to wrap at, height to align in; 0 = free
   int lines() const { return layout_.lines(); }
+  Rect letters() const { return layout_.letters(); }  // what they take of the content box
+  // Scales it to a share of its present size, so that it fits somewhere.
+  void shrink(float share) { setScale(scaleX() * share, scaleY() * share), shrunk_ = share; }
+  float shrunk() const { return shrunk_; }
   // Lower end of the place before a character, in the label's own space.
   Point caret(size_t character) const { return layout_.caret(character); }
 
@@ -30,6 +34,7 @@ class Label : public Node {
   std::string text_;
   TextStyle style_;
   TextLayout layout_;
+  float shrunk_ = 1;
 };
 
 }  // namespace engine

@@ -66,6 +66,8 @@ class Menu : public Layer {
   void alignHorizontally(float gap);  // from the left, about the menu's place
   void alignVertically(float gap);    // from the top
 
+  Button* buttonAt(Point world) const;  // that a finger there would press
+
   void onExit() override;
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
@@ -73,7 +75,6 @@ class Menu : public Layer {
   void touchCancelled(Touch* touch) override;
 
  private:
-  Button* buttonAt(Point world) const;
   void align(bool horizontally, float gap);
   bool inside(Point world) const;
   void press(bool down);

@@ -16,6 +16,7 @@ class NineSlice : public Node {
   bool init(const std::string& file, Rect source = {}, Rect middle = {});
   bool init(Frame* frame, Rect middle = {});
   static NineSlice* fromFrame(const std::string& name, Rect middle = {});
+  Frame* frame() const { return frame_; }
 
   void draw(Renderer& renderer, const Transform& world) override;
 

@@ -23,7 +23,7 @@ void Sprite::setFrame(const std::string& name) {
 }
 
 void Sprite::setFrame(Frame* frame) {
-  if (!frame) return log("a sprite keeps its picture: no frame to show instead");
+  if (!frame) return warn("a sprite keeps its picture: no frame to show instead");
   if (frame == frame_) return;
   frame_ = frame;
   setContentSize(frame->size);

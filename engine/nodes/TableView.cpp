@@ -94,7 +94,7 @@ void TableView::fill() {
 void TableView::show(int row) {
   const RefPtr<TableCell> cell = source() ? source()->row(this, row) : nullptr;
   offered_ = nullptr;
-  if (!cell) return log("a table has no cell for row %d", row);
+  if (!cell) return warn("a table has no cell for row %d", row);
   // The source may keep its rows itself, and give one that was shown elsewhere or lies among the used ones.
   std::erase(used_, cell);
   std::erase_if(cells_, [&](const auto& entry) { return entry.second == cell; });

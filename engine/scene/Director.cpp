@@ -151,7 +151,7 @@ void Director::start(Application* application, int surfaceWidth, int surfaceHeig
   layOut();
   if (drawing_) openRenderer();
   if (application_ && !application_->launched()) {
-    log("the application did not start");
+    warn("the application did not start");
     end();
   }
   skipTime_ = true;  // what the start took

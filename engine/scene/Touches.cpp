@@ -89,6 +89,11 @@ void Touches::began(int finger, Point where) {
   }
 }
 
+std::vector<WeakPtr<Node>> Touches::claimers(int finger) const {
+  const auto found = touches_.find(finger);
+  return found == touches_.end() ? std::vector<WeakPtr<Node>>() : found->second.claimers;
+}
+
 void Touches::tell(const Finger& finger, void (Node::*step)(Touch*)) const {
   for (const auto& claimer : finger.claimers) {
     RefPtr<Node> node = claimer.get();

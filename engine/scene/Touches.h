@@ -30,6 +30,7 @@ class Touches {
   void ended(int finger, Point where);
   void cancelAll();
   int fingers() const { return static_cast<int>(touches_.size()); }
+  std::vector<WeakPtr<Node>> claimers(int finger) const;  // in the order of asking
 
  private:
   struct Receiver {

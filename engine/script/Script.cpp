@@ -133,14 +133,14 @@ void Script::open(int (*package)(lua_State*)) {
 
 bool Script::runFile(const std::string& name) {
   const auto code = Files::shared().read(name);
-  if (!code) log("no script %s", name.c_str());
+  if (!code) warn("no script %s", name.c_str());
   return code && runText(*code, name);
 }
 
 bool Script::runText(const std::string& code, const std::string& name) {
   if (load(state_, code.data(), code.size(), ("=" + name).c_str()) == 0) return call(0);
   const char* text = lua_tostring(state_, -1);
-  log("script error: %s", text ? text : "?");
+  warn("script error: %s", text ? text : "?");
   lua_pop(state_, 1);
   return false;
 }
@@ -154,7 +154,7 @@ bool Script::call(int arguments) {
   const bool done = lua_pcall(state_, arguments, 0, place) == 0;
   if (!done) {
     const char* text = lua_tostring(state_, -1);
-    log("script error: %s", text ? text : "(no text)");
+    warn("script error: %s", text ? text : "(no text)");
   }
   lua_settop(state_, place - 1);
   return done;
@@ -193,7 +193,7 @@ bool Script::callKept(int handle, const std::function<void()>& pushArgument) {
   lua_remove(state_, -2);
   if (!lua_isfunction(state_, -1)) {
     lua_pop(state_, 1);
-    log("no script function %d", handle);
+    warn("no script function %d", handle);
     return false;
   }
   pushArgument();

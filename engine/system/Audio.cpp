@@ -32,7 +32,7 @@ Audio& Audio::shared() {
 Audio::Audio() {
   open_ = openDevice();
   if (!open_) {
-    log("no sound device: %s", SDL_GetError());
+    warn("no sound device: %s", SDL_GetError());
     // Silence, but music still runs and ends in its time.
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = openDevice();
@@ -44,11 +44,11 @@ void Audio::playMusic(const std::string& file, bool loop) {
   stopMusic();
   music_ = file;
   const std::string path = Files::shared().fullPath(file);
-  if (path.empty()) return log("no music %s", file.c_str());
+  if (path.empty()) return warn("no music %s", file.c_str());
   if (!open_) return;
   playing_ = Mix_LoadMUS(path.c_str());
   if (!playing_ || Mix_PlayMusic(playing_, loop ? -1 : 1) != 0)
-    log("cannot play %s: %s", path.c_str(), Mix_GetError());
+    warn("cannot play %s: %s", path.c_str(), Mix_GetError());
   Mix_VolumeMusic(mixerVolume(musicVolume_));
 }
 
@@ -78,11 +78,12 @@ void Audio::setMusicVolume(float volume) {
 Mix_Chunk* Audio::effect(const std::string& file) {
   const std::string path = Files::shared().fullPath(file);
   if (path.empty()) {
-    log("no effect %s", file.c_str());
+    warn("no effect %s", file.c_str());
     return nullptr;
   }
   Mix_Chunk*& chunk = effects_[path];
-  if (!chunk && !(chunk = Mix_LoadWAV(path.c_str()))) log("cannot play %s: %s", path.c_str(), Mix_GetError());
+  if (!chunk && !(chunk = Mix_LoadWAV(path.c_str())))
+    warn("cannot play %s: %s", path.c_str(), Mix_GetError());
   return chunk;
 }
 

@@ -75,12 +75,12 @@ void Files::setPackagedDirectory(std::string path) {
   densities_.clear();
   fonts_.clear();
   const std::string list = packaged_ + "resources.json";
-  if (!isFile(list)) return log("no %s: pictures count one pixel a point", list.c_str());
+  if (!isFile(list)) return warn("no %s: pictures count one pixel a point", list.c_str());
   const Json::Value resources = parseJsonObject(read(list).value_or(""));
   if (const Json::Value& density = resources["density"]; density.isNumeric() && density.asFloat() > 0)
     density_ = density.asFloat();
   else
-    log("%s: no density", list.c_str());
+    warn("%s: no density", list.c_str());
   const Json::Value& folders = resources["densities"];
   for (const std::string& folder : folders.isObject() ? folders.getMemberNames() : std::vector<std::string>{})
     if (folders[folder].isNumeric() && folders[folder].asFloat() > 0)
@@ -100,7 +100,7 @@ void Files::setWritableDirectory(std::string path) {
   writable_ = directoryPath(path);
   std::error_code error;
   std::filesystem::create_directories(writable_, error);
-  if (error) log("cannot make %s: %s", writable_.c_str(), error.message().c_str());
+  if (error) warn("cannot make %s: %s", writable_.c_str(), error.message().c_str());
 }
 
 void Files::setSearchPaths(std::vector<std::string> paths) {
@@ -128,7 +128,7 @@ std::string Files::fullPath(std::string_view name) const {
   if (name.empty()) return "";
   const std::string text(name);
   if (leadsUp(name) || name.find('\0') != name.npos || (name[0] == '/' && !isKnownPath(text))) {
-    log("refused file name %s", text.c_str());
+    warn("refused file name %s", text.c_str());
     return "";
   }
   if (name[0] == '/') return isFile(text) ? text : "";
@@ -151,7 +151,7 @@ std::optional<std::string> Files::read(std::string_view name) const {
     if (count > 0) bytes.append(part, static_cast<size_t>(count));
   close(file);
   if (count < 0) {
-    log("cannot read %s: %s", path.c_str(), std::strerror(errno));
+    warn("cannot read %s: %s", path.c_str(), std::strerror(errno));
     return std::nullopt;
   }
   return bytes;
@@ -169,7 +169,7 @@ bool Files::write(std::string_view name, std::string_view bytes) const {
   const bool whole = !writable_.empty() && name.starts_with(writable_);
   if (writable_.empty() || name.empty() || leadsUp(name) || name.find('\0') != name.npos ||
       (name[0] == '/' && !whole)) {
-    log("refused to write %s", std::string(name).c_str());
+    warn("refused to write %s", std::string(name).c_str());
     return false;
   }
   return replace(whole ? std::string(name) : writable_ + std::string(name), bytes);
@@ -195,7 +195,7 @@ bool Files::replace(const std::string& path, std::string_view bytes) {
   if (done)
     syncDirectory(directory.empty() ? "." : directory);
   else
-    log("cannot write %s: %s", path.c_str(), std::strerror(reason));
+    warn("cannot write %s: %s", path.c_str(), std::strerror(reason));
   return done;
 }
 

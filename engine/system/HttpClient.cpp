@@ -56,7 +56,7 @@ void HttpClient::dropAll() {
 
 size_t HttpClient::answers() const {
   std::lock_guard lock(mutex_);
-  return finished_.size();
+  return held_ ? 0 : finished_.size();
 }
 
 void HttpClient::deliver() {

@@ -24,6 +24,7 @@ class HttpClient {
 
   size_t answers() const;  // that wait to be delivered
   void deliver();          // the oldest of them; the director does so in each frame that is not paused
+  void hold(bool held) { held_ = held; }              // for tests: no answer counts as come
   bool awaited() const { return !waiting_.empty(); }  // some answer has not been delivered yet
   // A request of any client is queued or under way; answers that wait to be delivered don't count.
   static bool busy();
@@ -35,6 +36,7 @@ class HttpClient {
   // Callbacks know their targets, so they stay on the rendering thread; the worker sees plain jobs.
   std::map<int, Callback<const HttpResponse&>> waiting_;
   int lastId_ = 0;
+  bool held_ = false;
 
   mutable std::mutex mutex_;
   std::condition_variable wake_;

@@ -22,7 +22,7 @@ struct FreeMulti {
 
 void HttpTransfer::startUp() {
   static const bool started = curl_global_init(CURL_GLOBAL_ALL) == CURLE_OK;
-  if (!started) log("the HTTP library does not start");
+  if (!started) warn("the HTTP library does not start");
 }
 
 HttpTransfer::HttpTransfer() {

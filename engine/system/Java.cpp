@@ -31,7 +31,7 @@ void logOnce(const std::string& line) {
   static std::mutex mutex;
   static std::set<std::string> told;
   std::lock_guard lock(mutex);
-  if (told.insert(line).second) log("%s", line.c_str());
+  if (told.insert(line).second) warn("%s", line.c_str());
 }
 
 std::string asText(const TextValue& value) {
@@ -52,7 +52,7 @@ bool failed(JNIEnv* env, const std::string& name) {
     env->ExceptionClear();
     text = nullptr;
   }
-  log("Java: %s failed: %s", name.c_str(), Java::fromJava(env, text).c_str());
+  warn("Java: %s failed: %s", name.c_str(), Java::fromJava(env, text).c_str());
   return true;
 }
 
@@ -66,7 +66,7 @@ JNIEnv* Java::environment() {
   void* env = nullptr;
   if (vm->GetEnv(&env, JNI_VERSION_1_4) == JNI_OK) return static_cast<JNIEnv*>(env);
   if (vm->AttachCurrentThread(&env, nullptr) != JNI_OK) {
-    log("Java: cannot attach a thread");
+    warn("Java: cannot attach a thread");
     return nullptr;
   }
   attachment.ours = true;

@@ -66,7 +66,7 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::vector<s
   int error = 0;
   const Zip zip(zip_open(package.c_str(), ZIP_RDONLY, &error));
   if (!zip) {
-    log("update package is no zip file (%d)", error);
+    warn("update package is no zip file (%d)", error);
     return false;
   }
   const zip_int64_t count = zip_get_num_entries(zip.get(), 0);
@@ -74,7 +74,7 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::vector<s
     const auto index = static_cast<zip_uint64_t>(i);
     const char* name = zip_get_name(zip.get(), index, 0);
     if (!name || !staysInside(name) || !isFileOrDirectory(zip.get(), index)) {
-      log("update package refused for its entry \"%s\"", name ? name : "");
+      warn("update package refused for its entry \"%s\"", name ? name : "");
       return false;
     }
     const fs::path target = fresh / name;
@@ -83,7 +83,7 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::vector<s
     fs::create_directories(isDirectory ? target : target.parent_path(), failure);
     if (isDirectory && !failure) continue;
     if (failure || !extract(zip.get(), index, target, cancelled)) {
-      if (!cancelled) log("update package: cannot unpack \"%s\"", name);
+      if (!cancelled) warn("update package: cannot unpack \"%s\"", name);
       return false;
     }
     files.push_back(name);
@@ -102,7 +102,7 @@ bool haveRoom(const std::vector<std::string>& files, const fs::path& directory) 
       free = !fs::exists(status) || fs::is_directory(status);
     }
     if (free) continue;
-    log("update package: no room for \"%s\"", name.c_str());
+    warn("update package: no room for \"%s\"", name.c_str());
     return false;
   }
   return true;
@@ -114,7 +114,7 @@ bool moveAll(const std::vector<std::string>& files, const fs::path& from, const 
     fs::create_directories((to / name).parent_path(), error);
     if (!error) fs::rename(from / name, to / name, error);
     if (!error) continue;
-    log("update package: cannot place \"%s\": %s", name.c_str(), error.message().c_str());
+    warn("update package: cannot place \"%s\": %s", name.c_str(), error.message().c_str());
     return false;
   }
   return true;
@@ -137,7 +137,7 @@ bool isSigned(const std::string& package, const std::string& signature, const st
       PEM_read_bio_PUBKEY(text.get(), nullptr, nullptr, nullptr));
   const std::unique_ptr<EVP_MD_CTX, Free<EVP_MD_CTX_free>> check(EVP_MD_CTX_new());
   if (!key || EVP_DigestVerifyInit(check.get(), nullptr, EVP_sha256(), nullptr, key.get()) != 1) {
-    log("the public key for updates cannot be used");
+    warn("the public key for updates cannot be used");
     return false;
   }
   std::ifstream file(package, std::ios::binary);

@@ -30,7 +30,7 @@ void Settings::load(std::string path) {
   if (intact) return;
   // Kept aside, since the next flush would write over it.
   const std::string aside = path_ + ".broken";
-  log("settings in %s are damaged; kept as %s", path_.c_str(), aside.c_str());
+  warn("settings in %s are damaged; kept as %s", path_.c_str(), aside.c_str());
   std::rename(path_.c_str(), aside.c_str());
 }
 

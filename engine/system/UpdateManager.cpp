@@ -108,7 +108,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
     std::filesystem::create_directories(source.directory, error);
     std::FILE* file = std::fopen(package.c_str(), "wb");
     if (!file) {
-      log("cannot create %s: %s", package.c_str(), std::strerror(errno));
+      warn("cannot create %s: %s", package.c_str(), std::strerror(errno));
       fail(Error::CreateFile);
       return false;
     }
@@ -140,7 +140,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
     const HttpResponse signature = get(source.package + ".sig", 60);
     if (signature.ok && isSigned(package, signature.body, source.publicKey)) return true;
     if (transfer.cancelled) return false;
-    log("update package without a valid signature");
+    warn("update package without a valid signature");
     if (signature.ok) {
       std::error_code error;
       std::filesystem::remove(package, error);

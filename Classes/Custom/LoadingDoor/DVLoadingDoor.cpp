@@ -197,7 +197,7 @@ void startGuidedBattle(const char* record) {
   const std::string text = Files::shared().read("checketPoint.json").value_or("");
   bool parsed = false;
   const Json::Value battles = json::parse(text, parsed);
-  if (!parsed) log("Json::Reader Parse Error!");
+  if (!parsed) warn("Json::Reader Parse Error!");
   Json::Value battle = json::get(battles, record);
   // No server has put its time into it, and the clock goes on.
   if (battle.isObject()) battle["t"] = NetAPI::shareInstance()->getTimeStamp();
