@@ -21,7 +21,6 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
-#include "engine/system/HttpClient.h"
 #include "engine/system/Java.h"
 
 namespace {
@@ -86,7 +85,6 @@ void MainLoadingLayer::abandon() {
   if (!playerScene_) return;
   playerScene_ = nullptr;
   DvGM::shared()->setPlayer(nullptr);
-  HttpClient::shared().dropAll();  // the next base must not get the answer to this log-in
 }
 
 bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool chooseServer) {

@@ -12,6 +12,9 @@
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Java.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/HttpClient.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -87,7 +90,19 @@ void Platform::getFriendsInfo() {
 int Platform::ownGameId() { return gameId; }
 void Platform::setOwnGameId(int id) { gameId = id; }
 
-void reloadGame() {
+void reloadGame() { reloadGameAs("", ""); }
+
+void reloadGameAs(const std::string& pid, const std::string& mid) {
+  // Nothing of the old log-in goes on: a late reply would put its place in front of the loading scene.
+  HttpClient::shared().dropAll();
+  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
+  DvGM* game = DvGM::shared();
+  game->setIfLogin(true);
+  game->setCurIsPlayer(true);
+  game->setIsAlliance(false);
+  game->setIsAllianceBattle(false);
+  game->setCurNewTask(false);  // the next log-in says whether the tutorial goes on
+  Notifications::shared().post("stopHeroRepairTimer");
   Director::shared().resume();  // a dialog may have halted the game
-  Director::shared().replace(MainLoadingLayer::scene());
+  Director::shared().replace(MainLoadingLayer::scene(pid, mid));
 }

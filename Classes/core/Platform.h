@@ -25,3 +25,4 @@ class Platform : public Object {
 
 // A new loading scene in place of whatever runs: the game starts again from the log-in.
 void reloadGame();
+void reloadGameAs(const std::string& pid, const std::string& mid);

@@ -25,7 +25,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
 #include "engine/script/Script.h"
-#include "engine/system/HttpClient.h"
+#include "engine/system/HttpTransfer.h"
 #include "engine/system/Notifications.h"
 
 NetAPI* NetAPI::shareInstance() { return Singleton<NetAPI>::get(); }
@@ -227,12 +227,7 @@ void leaveContest() {
   if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
 }
 
-// In a place the next request will do. Behind the loading picture or a closed door there is none: the player
-// would wait for ever.
-bool waitsInVain() {
-  const bool moreComes = HttpClient::busy() || HttpClient::shared().answers() > 0;
-  return (!ownAccount() || DVLoadingDoor::waiting()) && !moreComes;
-}
+bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
 }  // namespace
 
@@ -241,9 +236,9 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
   if (Director::shared().paused()) return;
-  if (!response.ok && response.status == -1) {
+  if (isLost(response)) {
     warn("no response: %s", response.error.c_str());
-    if (waitsInVain() || !Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
+    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDiawarn(tr("lostConnection"));
     return;
   }
 
@@ -258,6 +253,16 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
     errorLogSent_ = false;
   }
   examine(reply);
+}
+
+// In a place the next request will do. Behind the loading picture or a closed door there is none: without this
+// answer the player would wait for ever.
+void NetAPI::onPlaceRequestCompleted(const HttpResponse& response) {
+  onHttpRequestCompleted(response);
+  const DVLoadingDoor* door = DVLoadingDoor::waiting();
+  const bool shutIn = door && door->parent() == Director::shared().upcoming();
+  if (shutIn || (isLost(response) && !ownAccount()))
+    ErrorDialog(tr(isLost(response) ? "lostConnection" : "wrongResponse"));
 }
 
 void NetAPI::examine(const Json::Value& reply) {

@@ -18,6 +18,7 @@ class NetAPI : public NetOperations, public ChatOperations {
 
   // --- Every reply comes in here
   void onHttpRequestCompleted(const HttpResponse& response) override;
+  void onPlaceRequestCompleted(const HttpResponse& response) override;
   void ErrorDialog(const std::string& text);
   // Stands still behind a dialog whose only way out is a fresh start. An empty text leaves the dialog's own.
   void haltGame(const std::string& text, int z);

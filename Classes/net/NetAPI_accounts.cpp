@@ -1,5 +1,4 @@
 // Look-ups of accounts and orders at plain addresses of the game server, without envelope or signature.
-#include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -12,9 +11,9 @@
 #include "Classes/net/SynHttpClient.h"
 #include "Classes/net/ZBase64.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/HttpClient.h"
+#include "Classes/core/Platform.h"
 
 namespace {
 
@@ -41,7 +40,7 @@ std::string NetAPI::getUcid(const std::string& sid) {
   const int id = json::intAt(lookUp(address("app/admin/ucreg.php?sid=", sid)), "data", "ucid");
   if (id == 0) return "";  // no account to start
   const std::string ucid = std::to_string(id);
-  Director::shared().replace(MainLoadingLayer::scene("UC" + ucid, ServerSettings::shared().partnerPassword));
+  reloadGameAs("UC" + ucid, ServerSettings::shared().partnerPassword);
   return ucid;
 }
 

@@ -1,5 +1,6 @@
 // Replies that take the player to another place, or end a battle.
 #include <climits>
+#include <functional>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/DvGM.h"
@@ -29,16 +30,18 @@ void takeTime(NetAPI* api, const Json::Value& reply) {
 
 constexpr int kLastReservedId = 9999;  // players' ids come after it
 
-// The scene of the body that has just been made, behind a door that opens.
-void openPlace() {
+// A new scene behind a door that opens. The body needs the background for its map, and the door needs the
+// body's map to zoom in on; a dialog that halts the game meanwhile belongs into this scene, over the door.
+void openPlace(const std::function<void()>& makeBody) {
   Scene* scene = Scene::create();
   scene->add(GameBackground::create());
-  DvGM::shared()->setisMyHome(false);
   DVLoadingDoor* door = DVLoadingDoor::creatDoor();
   door->homeDoor();
-  door->openDoor();
   scene->add(door, INT_MAX, DVLoadingDoor::kTag);
   Director::shared().replace(scene);
+  DvGM::shared()->setisMyHome(false);
+  makeBody();
+  door->openDoor();
 }
 
 void noOpponent() {
@@ -67,21 +70,18 @@ void NetAPI::intoAttack(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   Notifications::shared().post("stopHeroRepairTimer");
   takeTime(this, reply);
-  GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),
-                                            reply);
-  openPlace();
+  openPlace([&] { GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),
+                                            reply); });
 }
 
 void NetAPI::enterAllianceBase(const Json::Value& reply) {
   takeTime(this, reply);
-  AllianceBody::createWithGameIDAndAttackLevel(DvGM::shared()->getAtkUid(), DvGM::shared()->getVisit(),
-                                               reply);
-  openPlace();
+  openPlace([&] { AllianceBody::createWithGameIDAndAttackLevel(DvGM::shared()->getAtkUid(), DvGM::shared()->getVisit(),
+                                               reply); });
 }
 
 void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
-  AllianceBattleBody::createWithGameIDAndAttackLevel(reply);
-  openPlace();
+  openPlace([&] { AllianceBattleBody::createWithGameIDAndAttackLevel(reply); });
 }
 
 void NetAPI::intoPlayer(const Json::Value& reply) {

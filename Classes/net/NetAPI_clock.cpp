@@ -118,7 +118,7 @@ void NetAPI::timeOut() {
 
 bool NetAPI::TimeOutDialog() {
   const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();
-  const Scene* scene = Director::shared().running();
+  const Scene* scene = Director::shared().upcoming();
   if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(DVLoadingDoor::kTag)) return false;
   haltGame("", kIdleDialogZ);
   return true;
@@ -126,10 +126,10 @@ bool NetAPI::TimeOutDialog() {
 
 void NetAPI::haltGame(const std::string& text, int z) {
   if (Director::shared().paused()) return;  // behind another such dialog
-  Scene* scene = Director::shared().running();
+  Scene* scene = Director::shared().upcoming();
   SmallDialog* dialog = scene ? SmallDialog::creatNoScreenAction(false) : nullptr;
   if (!dialog) return warn("nothing can show: %s", text.c_str());
-  scene->add(dialog, z);
+  scene->add(dialog, DVLoadingDoor::standsIn(scene) ? INT_MAX : z);  // a halted door never opens
   if (Label* label = dialog->getSmallLabel(); label && !text.empty()) label->setText(text);
   Scheduler::shared().unschedule(call(this, &NetAPI::timerStamp));
   Director::shared().pause();

@@ -25,6 +25,12 @@ constexpr std::string_view kIndicatorActions[] = {
     "fun.getRankerInfo", "active.getA233Details", "fun.deleteUserData",
 };
 
+// The answer is the next place.
+constexpr std::string_view kPlaceActions[] = {
+    kLogIn, "fun.initArmFriend", "user.initAttackBarrier", "user.initFriend", "user.replayBattle",
+    "fun.initFubenInfo", "alliance.initAllianceBasement", "active.getA245Details",
+};
+
 // All that is sent while the beginner's tutorial runs.
 constexpr std::string_view kTutorialActions[] = {
     "user.initAttackBarrier", "fun.newGuildStep",   "fun.newGuildRecord", "fun.changeUserName",
@@ -112,7 +118,7 @@ Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::s
   const std::string address = ServerSettings::shared().apiAddress();
   if (!sync) {
     HttpClient::shared().send({.url = address, .method = HttpRequest::Method::Post, .body = body},
-                              call(this, &NetLink::onHttpRequestCompleted));
+                              call(this, contains(kPlaceActions, action) ? &NetLink::onPlaceRequestCompleted : &NetLink::onHttpRequestCompleted));
     return 0;
   }
   std::string reply;

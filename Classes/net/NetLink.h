@@ -46,6 +46,7 @@ class NetLink : public Object {
   int checkNetwork() const { return 1; }
 
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
+  virtual void onPlaceRequestCompleted(const HttpResponse& response) = 0;  // the player waits to get there
 
  protected:
   // A server's answer or a script's request; null unless all of it is JSON.

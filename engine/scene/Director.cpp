@@ -72,13 +72,12 @@ void Director::pop() {
 }
 
 void Director::changeScene() {
-  auto next = [this] { return stack_.empty() ? nullptr : stack_.back().get(); };
-  if (next() == running_) return;
+  if (upcoming() == running_) return;
   if (RefPtr<Scene> old = running_) {
     old->leaveStage();
     if (std::find(stack_.begin(), stack_.end(), old) == stack_.end()) old->cleanUp();
   }
-  running_ = next();
+  running_ = upcoming();
   if (!running_) return;
   RefPtr<Scene> entering = running_;
   entering->enterStage();

@@ -25,6 +25,8 @@ class Director {
   void push(Scene* scene);     // the one below is kept and rests
   void pop();
   Scene* running() const { return running_; }
+  // The one that runs after this frame: where something has to go that must not leave with the running one.
+  Scene* upcoming() const { return stack_.empty() ? nullptr : stack_.back().get(); }
   void end();  // nothing runs after this frame, and the shell exits
   bool ended() const { return ended_; }
 

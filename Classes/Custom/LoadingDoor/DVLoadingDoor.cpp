@@ -1,5 +1,7 @@
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 
+#include <algorithm>
+
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/battle/DVMagicManager.h"
@@ -135,6 +137,10 @@ void DVLoadingDoor::freeDoor() {
 }
 
 DVLoadingDoor* DVLoadingDoor::waiting() { return OpenWindow<DVLoadingDoor>::shared(); }
+
+bool DVLoadingDoor::standsIn(const Scene* scene) {
+  return scene && std::ranges::any_of(scene->children(), [](Node* child) { return dynamic_cast<DVLoadingDoor*>(child); });
+}
 
 void DVLoadingDoor::callRadar() {
   OpenWindow<DVLoadingDoor>::set(this);  // until it goes with its scene

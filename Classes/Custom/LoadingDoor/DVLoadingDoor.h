@@ -14,6 +14,7 @@ class DVLoadingDoor : public Layer {
 
   // The closed door behind which the next place is awaited; null when there is none.
   static DVLoadingDoor* waiting();
+  static bool standsIn(const Scene* scene);  // closing, closed or opening
 
   static DVLoadingDoor* creatDoor() { return make<DVLoadingDoor>(); }
   bool init() override;

@@ -7,3 +7,7 @@ AllianceBattleReportUICtrl* AllianceBattleReportUICtrl::shared() {
   return OpenWindow<AllianceBattleReportUICtrl>::shared();
 }
 void AllianceBattleReportUICtrl::reloadData(const Json::Value& reply) { NOT_BUILT(); }
+AllianceBattleReportUICtrl* AllianceBattleReportUICtrl::create() {
+  NOT_BUILT();
+  return {};
+}

@@ -10,4 +10,5 @@ class AllianceBattleReportUICtrl : public DVUIController {
  public:
   static AllianceBattleReportUICtrl* shared();
   void reloadData(const Json::Value& reply);
+  static AllianceBattleReportUICtrl* create();
 };

@@ -174,6 +174,8 @@ class SmallDialog : public DialogBox {
   std::string cardKey() const;  // its name without the time at which it was received
   const Json::Value& card() const;
   bool tooMany(int count) const;
+  bool refuseOverdue() const;
+  void setUseNumTipColor(Node* label, int count) const;
   void addPicker(int maximum, void (SmallDialog::*step)(Node*), void (SmallDialog::*confirm)(Node*));
   int pickedCount() const;
   int stepCount(const Node* sender);  // by the picker's minus and plus; the count after it

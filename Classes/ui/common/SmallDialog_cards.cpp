@@ -6,21 +6,48 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "engine/base/Log.h"
 #include "engine/scene/Director.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
+#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
 enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988, kMaximum = 989 };
 
-constexpr struct {
+constexpr int kTopVipLevel = 10;
+
+constexpr struct CardResource {
   char letter;  // in the card's key
   const char* name;
   int (NetAccount::*amount)() const;
   int (NetAccount::*room)() const;
-} kResources[] = {{'a', "ra", &NetAccount::getRa, &NetAccount::getMaxRa},
-                  {'b', "rb", &NetAccount::getRb, &NetAccount::getMaxRb},
-                  {'c', "rc", &NetAccount::getRc, &NetAccount::getMaxRc}};
+  void (NetAccount::*set)(int);
+} kResources[] = {{'a', "ra", &NetAccount::getRa, &NetAccount::getMaxRa, &NetAccount::setRa},
+                  {'b', "rb", &NetAccount::getRb, &NetAccount::getMaxRb, &NetAccount::setRb},
+                  {'c', "rc", &NetAccount::getRc, &NetAccount::getMaxRc, &NetAccount::setRc}};
+
+// Null for a card that is not one of a resource.
+const CardResource* resourceOf(const std::string& category, const std::string& key) {
+  if (category.find("rescard") == std::string::npos) return nullptr;
+  for (const CardResource& resource : kResources)
+    if (key.find(resource.letter) != std::string::npos) return &resource;
+  return nullptr;
+}
+
+// Whether the roster that the hero of this card would join has no place left.
+bool rosterIsFull(const std::string& key) {
+  const bool near = key == "a1" || key == "a2" || key == "a3";
+  const bool far = key == "a11" || key == "a12" || key == "a13";
+  const SoldierConfig* army = currentSoldierConfig(true);
+  if (!army || (!near && !far)) return false;
+  DVHeroesInfo* roster = near ? army->getNearHeroes() : army->getFarHeroes();
+  const int heroes = roster ? static_cast<int>(roster->getMyHeroes().size()) : 0;
+  return heroes >= (near ? army->getMaxNearHeroNum() : army->getMaxFarHeroNum());
+}
 
 }  // namespace
 
@@ -91,12 +118,17 @@ bool SmallDialog::tooMany(int count) const {
     const int house = json::intAt(DvConfig::shared()->getSoldierConfig(), kind, "1", "_data", "h");
     return account->getMaxPopulation() - account->getPopulation() < count * house;
   }
-  if (itemCategory_.find("rescard") == std::string::npos) return false;
-  for (const auto& resource : kResources)
-    if (cardKey().find(resource.letter) != std::string::npos)
-      return (account->*resource.room)() <
-             (account->*resource.amount)() + count * json::intAt(card(), "resource", resource.name);
-  return false;
+  const CardResource* resource = resourceOf(itemCategory_, cardKey());
+  return resource && (account->*resource->room)() <
+      (account->*resource->amount)() + int64_t{count} * json::intAt(card(), "resource", resource->name);
+}
+
+// Tells the player when the card's time is over.
+bool SmallDialog::refuseOverdue() const {
+  const int64_t received = json::toInt(itemName_);  // the name begins with it
+  if (received + json::intAt(card(), "expire") > NetAPI::shareInstance()->getTimeStamp()) return false;
+  showToast(tr(itemCategory_) + tr("alreadyOverdue"));
+  return true;
 }
 
 // --- The picker
@@ -116,7 +148,7 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
           {.size = 30, .anchor = {0, 0.5f}, .z = 4, .tag = kMaximum});
   addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, 220}, call(this, confirm),
             {.z = 4, .tag = kConfirm, .priority = -315});
-  child(kCount)->setColor(tooMany(1) ? kRed : kWhite);
+  setUseNumTipColor(child(kCount), 1);
 }
 
 int SmallDialog::pickedCount() const { return std::stoi(child<Label>(kCount)->text()); }
@@ -127,24 +159,64 @@ int SmallDialog::stepCount(const Node* sender) {
   const int count = std::max(1, std::min(pickedCount() + way, maximum));
   auto* label = child<Label>(kCount);
   label->setText(std::to_string(count));
-  label->setColor(tooMany(count) ? kRed : kWhite);
+  setUseNumTipColor(label, count);
   return count;
 }
 
+void SmallDialog::setUseNumTipColor(Node* label, int count) const { label->setColor(tooMany(count) ? kRed : kWhite); }
+
 void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
 
-// --- Use
+// --- Use. The shop takes the cards out of the bag.
 
-void SmallDialog::clickConfirmButton(Node* sender) { NOT_BUILT(); }
+void SmallDialog::clickConfirmButton(Node* sender) {
+  const int count = pickedCount();
+  ShopUICtrol* shop = ShopUICtrol::shared();
+  if (itemCategory_ == "soildercard") {
+    if (refuseOverdue()) return;
+    if (tooMany(count)) return toast("houseNotEngough");
+    if (shop) shop->useSoldierCard(count);
+  } else if (itemCategory_ == "heroJfBook") {
+    if (refuseOverdue()) return;
+    if (shop) shop->useSpecialCard(itemCategory_, cardKey(), count);
+  }
+  closeMenu(sender);
+}
 
 void SmallDialog::confirmUseVipCard(Node* sender) {
   if (sender->tag() != kConfirm) return void(stepCount(sender));
-  NOT_BUILT();
+  NetAccount* account = ownAccount();
+  const ItemConfig* bag = currentItemConfig(true);
+  if (!account || !bag) return;
+  const int count = pickedCount();
+  const int gold = truncated(static_cast<double>(count) * bag->getpPropAddValue(itemCategory_, itemName_));
+  const int bought = addClamped(account->getBuyGoldCoins(), gold);
+  while (account->getVipLevel() < kTopVipLevel && bought >= VipInfo::getNextVipNeedGoldValue())
+    account->setVipLevel(account->getVipLevel() + 1);
+  account->setBuyGoldCoins(bought);
+  NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);
+  toast("vipcardUsedTip", gold);
+  closeMenu(sender);
+  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->uesPropByName(itemCategory_ + "." + itemName_, count);
 }
 
 void SmallDialog::onMenuUseAllCard(Node* sender) {
   if (sender->tag() != kConfirm) return void(stepCount(sender));
-  NOT_BUILT();
+  const CardResource* resource = resourceOf(itemCategory_, cardKey());
+  NetAccount* account = ownAccount();
+  if (!resource || !account || refuseOverdue()) return;
+  const int count = pickedCount();
+  if (tooMany(count)) return toast("rescardUseLimit");
+  const int amount = count * json::intAt(card(), "resource", resource->name);
+  (account->*resource->set)((account->*resource->amount)() + amount);
+  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useInShopTimeAllCard(itemCategory_, cardKey(), count);
+  toast("rescardUsedTip", amount, tr(std::string("resource.") + resource->name));
+  closeMenu(sender);
 }
 
-void SmallDialog::confirmUseSpecialCard(Node* sender) { NOT_BUILT(); }
+void SmallDialog::confirmUseSpecialCard(Node* sender) {
+  if (itemCategory_ != "herocard" || refuseOverdue()) return;
+  if (rosterIsFull(cardKey())) return toast("maxheroNumTip");
+  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useSpecialCard(itemCategory_, cardKey(), cardCount_);
+  closeMenu(sender);
+}

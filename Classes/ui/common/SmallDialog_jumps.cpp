@@ -1,5 +1,4 @@
 // Battles, reloads, and the way to other windows and to the app's store.
-#include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
@@ -7,11 +6,11 @@
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Director.h"
-#include "engine/system/HttpClient.h"
 #include "engine/system/Java.h"
-#include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
+#include "Classes/core/Platform.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
 
 namespace {
 
@@ -20,9 +19,9 @@ constexpr int kLastComputerPlayer = 10000;  // by id
 
 // What keeps a player from being attacked, and how it is told.
 constexpr struct {
-  const char *member, *text;
+  const char *member, *text, *reason;
 } kRefusals[] = {
-    {"beingAttack", "playerInAttack"}, {"protect", "playerInProtection"}, {"isOnline", "playerOnline"}};
+    {"beingAttack", "playerInAttack", "is being attacked!!"}, {"protect", "playerInProtection", "is protected"}, {"isOnline", "playerOnline", "is online"}};
 
 void openShop(int tab, const char* item) {
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->jumpShopWithInfo(tab, item);
@@ -43,9 +42,9 @@ void SmallDialog::revengeBut(Node* sender) {
   }
 
   const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
-  for (const auto& [member, text] : kRefusals) {
+  for (const auto& [member, text, reason] : kRefusals) {
     if (!json::boolAt(reply, "d", member)) continue;
-    log("no revenge: %s", member);
+    log("%s", reason);
     if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(creatRevengeTips(tr(text).c_str()), 100);
     return;
   }
@@ -60,18 +59,13 @@ void SmallDialog::atkBut(Node* sender) {
   NetAPI::shareInstance()->addaDefense();
 }
 
-void SmallDialog::ShowBattleReport(Node* sender) { NOT_BUILT(); }
-
-void SmallDialog::reload(Node* sender) {
-  HttpClient::shared().dropAll();
-  DvGM* game = DvGM::shared();
-  game->setIfLogin(true);
-  game->setCurIsPlayer(true);
-  game->setIsAllianceBattle(false);
-  Notifications::shared().post("stopHeroRepairTimer");
-  Director::shared().resume();  // the idle notice has paused it
-  Director::shared().replace(MainLoadingLayer::scene());
+void SmallDialog::ShowBattleReport(Node* sender) {
+  DvGM::shared()->setisMyHome(true);
+  setVisible(false);
+  if (CommandUI* battle = CommandUI::shareInstance()) battle->toGetReward();
 }
+
+void SmallDialog::reload(Node* sender) { reloadGame(); }
 
 void SmallDialog::atkTime() {
   --countdown_;
@@ -96,7 +90,14 @@ void SmallDialog::jumpOrderShop(Node* sender) {
   closeMenu(sender);
 }
 
-void SmallDialog::junpMagicShop(Node* sender) { NOT_BUILT(); }
+void SmallDialog::junpMagicShop(Node* sender) {
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (ShopUICtrol* shop = hud ? ShopUICtrol::create() : nullptr) {
+    shop->openBlock(2, "magic");
+    hud->add(shop, 100);
+  }
+  closeMenu(sender);
+}
 
 void SmallDialog::jumpAlliance(Node* sender) {
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(AllianceUICtrl::create(), 100);

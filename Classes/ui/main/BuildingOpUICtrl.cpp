@@ -3,3 +3,4 @@
 #include "engine/base/Log.h"
 
 void BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DVBuilding* building, int unused) { NOT_BUILT(); }
+void BuildingOpUICtrl::closeBuildOperateMenu() { NOT_BUILT(); }

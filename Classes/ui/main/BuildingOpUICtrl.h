@@ -8,4 +8,5 @@ class DVBuilding;
 class BuildingOpUICtrl {
  public:
   static void openBuildOperateMenuWithBuilding(DVBuilding* building, int unused);
+  static void closeBuildOperateMenu();
 };

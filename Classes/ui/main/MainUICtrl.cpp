@@ -40,3 +40,8 @@ void MainUICtrl::jumpBuyResourceRa() { NOT_BUILT(); }
 void MainUICtrl::jumpBuyResourceRb() { NOT_BUILT(); }
 void MainUICtrl::jumpShop() { NOT_BUILT(); }
 void MainUICtrl::jumpShopWithWorker() { NOT_BUILT(); }
+void MainUICtrl::setFirstDoubleItemVisible(bool visible) { NOT_BUILT(); }
+void MainUICtrl::showBeAttacked(const Json::Value& log) { NOT_BUILT(); }
+void MainUICtrl::setEventOption(bool visible) { NOT_BUILT(); }
+void MainUICtrl::setisLackSoiders(int shown) { NOT_BUILT(); }
+void MainUICtrl::setisLackStorage(int shown) { NOT_BUILT(); }

@@ -5,6 +5,7 @@
 
 #include "Classes/core/Prelude.h"
 #include "engine/scene/Node.h"
+#include <json/value.h>
 
 class MainUICtrl : public Layer {
  public:
@@ -42,4 +43,9 @@ class MainUICtrl : public Layer {
   void jumpBuyResourceRb();
   void jumpShop();
   void jumpShopWithWorker();
+  void setFirstDoubleItemVisible(bool visible);
+  void showBeAttacked(const Json::Value& log);
+  void setEventOption(bool visible);
+  void setisLackSoiders(int shown);
+  void setisLackStorage(int shown);
 };

@@ -9,3 +9,9 @@ void ChatView::popView() { NOT_BUILT(); }
 void ChatView::refreshAllianceInfoMessage() { NOT_BUILT(); }
 void ChatView::refreshWithJson(const Json::Value& reply) { NOT_BUILT(); }
 void ChatView::setAllianceChannel(const std::string& channel) { NOT_BUILT(); }
+ChatView* ChatView::creatChatView() {
+  NOT_BUILT();
+  return {};
+}
+void ChatView::setIsSwitchForChat(bool on) { NOT_BUILT(); }
+void ChatView::setShieldJson(const Json::Value& list) { NOT_BUILT(); }

@@ -16,4 +16,7 @@ class ChatView : public Layer {
   void refreshAllianceInfoMessage();
   void refreshWithJson(const Json::Value& reply);
   void setAllianceChannel(const std::string& channel);
+  static ChatView* creatChatView();
+  void setIsSwitchForChat(bool on);
+  void setShieldJson(const Json::Value& list);
 };

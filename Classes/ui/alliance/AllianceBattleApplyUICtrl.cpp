@@ -1,0 +1,8 @@
+#include "Classes/ui/alliance/AllianceBattleApplyUICtrl.h"
+
+#include "engine/base/Log.h"
+
+AllianceBattleApplyUICtrl* AllianceBattleApplyUICtrl::create(const Json::Value& reply) {
+  NOT_BUILT();
+  return {};
+}

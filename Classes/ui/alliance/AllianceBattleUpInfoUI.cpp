@@ -1,0 +1,5 @@
+#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+
+#include "engine/base/Log.h"
+
+void AllianceBattleUpInfoUI::initWithJson(const Json::Value& data) { NOT_BUILT(); }
