@@ -238,7 +238,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   if (Director::shared().paused()) return;
   if (isLost(response)) {
     warn("no response: %s", response.error.c_str());
-    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDiawarn(tr("lostConnection"));
+    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
     return;
   }
 

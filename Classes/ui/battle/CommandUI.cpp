@@ -39,4 +39,3 @@ void CommandUI::showAlliacneFuBenBattleReport() { NOT_BUILT(); }
 void CommandUI::setAdvanceValue(const Json::Value& value) { NOT_BUILT(); }
 void CommandUI::clearBattleOver() { NOT_BUILT(); }
 void CommandUI::startTick(float seconds) { NOT_BUILT(); }
-void CommandUI::toGetReward() { NOT_BUILT(); }

@@ -1,5 +1,6 @@
 // Cards that are used from the bag: how many of them, whether they fit, and their use.
 #include <algorithm>
+#include <optional>
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
@@ -13,6 +14,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/shop/VipInfo.h"
+#include "Classes/core/Resource.h"
 
 namespace {
 
@@ -20,22 +22,12 @@ enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988, kMaxim
 
 constexpr int kTopVipLevel = 10;
 
-constexpr struct CardResource {
-  char letter;  // in the card's key
-  const char* name;
-  int (NetAccount::*amount)() const;
-  int (NetAccount::*room)() const;
-  void (NetAccount::*set)(int);
-} kResources[] = {{'a', "ra", &NetAccount::getRa, &NetAccount::getMaxRa, &NetAccount::setRa},
-                  {'b', "rb", &NetAccount::getRb, &NetAccount::getMaxRb, &NetAccount::setRb},
-                  {'c', "rc", &NetAccount::getRc, &NetAccount::getMaxRc, &NetAccount::setRc}};
-
-// Null for a card that is not one of a resource.
-const CardResource* resourceOf(const std::string& category, const std::string& key) {
-  if (category.find("rescard") == std::string::npos) return nullptr;
-  for (const CardResource& resource : kResources)
-    if (key.find(resource.letter) != std::string::npos) return &resource;
-  return nullptr;
+// A resource card's key names its resource by a letter: "a1" gives "ra".
+std::optional<Resource> resourceOf(const std::string& category, const std::string& key) {
+  if (category.find("rescard") == std::string::npos) return {};
+  for (Resource resource : kResources)
+    if (key.find(keyOf(resource)[1]) != std::string::npos) return resource;
+  return {};
 }
 
 // Whether the roster that the hero of this card would join has no place left.
@@ -118,9 +110,9 @@ bool SmallDialog::tooMany(int count) const {
     const int house = json::intAt(DvConfig::shared()->getSoldierConfig(), kind, "1", "_data", "h");
     return account->getMaxPopulation() - account->getPopulation() < count * house;
   }
-  const CardResource* resource = resourceOf(itemCategory_, cardKey());
-  return resource && (account->*resource->room)() <
-      (account->*resource->amount)() + int64_t{count} * json::intAt(card(), "resource", resource->name);
+  const auto resource = resourceOf(itemCategory_, cardKey());
+  return resource && capacityOf(account, *resource) <
+      stockOf(account, *resource) + int64_t{count} * json::intAt(card(), "resource", keyOf(*resource));
 }
 
 // Tells the player when the card's time is over.
@@ -202,15 +194,15 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
 
 void SmallDialog::onMenuUseAllCard(Node* sender) {
   if (sender->tag() != kConfirm) return void(stepCount(sender));
-  const CardResource* resource = resourceOf(itemCategory_, cardKey());
+  const auto resource = resourceOf(itemCategory_, cardKey());
   NetAccount* account = ownAccount();
   if (!resource || !account || refuseOverdue()) return;
   const int count = pickedCount();
   if (tooMany(count)) return toast("rescardUseLimit");
-  const int amount = count * json::intAt(card(), "resource", resource->name);
-  (account->*resource->set)((account->*resource->amount)() + amount);
+  const int amount = count * json::intAt(card(), "resource", keyOf(*resource));
+  addStock(account, *resource, amount);
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useInShopTimeAllCard(itemCategory_, cardKey(), count);
-  toast("rescardUsedTip", amount, tr(std::string("resource.") + resource->name));
+  toast("rescardUsedTip", amount, tr(std::string("resource.") + keyOf(*resource)));
   closeMenu(sender);
 }
 
