@@ -10,3 +10,7 @@ int VipInfo::getVipAddNumberValue(const std::string& key) {
   NOT_BUILT();
   return 0;
 }
+int VipInfo::getNextVipNeedGoldValue() {
+  NOT_BUILT();
+  return {};
+}
