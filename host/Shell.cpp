@@ -101,6 +101,10 @@ bool Shell::openFolder() {
 
   Files::shared().setPackagedDirectory(fs::absolute(options_.resources, error).string() + "/");
   Files::shared().setWritableDirectory(folder_);
+  if (!Files::shared().claimWritableDirectory()) {
+    std::fprintf(stderr, "Dovrane is already running with the folder %s.\n", folder_.c_str());
+    return false;
+  }
   engine::Settings::shared().load(folder_ + "preferences.json");
   if (!options_.language.empty()) engine::Device::setLanguage(options_.language);
   return true;

@@ -38,6 +38,12 @@ void Object::unwatch(Life* life) {
 
 void ReleasePool::hold(Object* fresh) { pool().push_back(fresh); }
 
+void ReleasePool::keep(Object* object) {
+  if (!object || (!pool().empty() && pool().back() == object)) return;
+  object->retain();
+  hold(object);
+}
+
 void ReleasePool::drain() {
   // What destructors make lives until the next frame's end.
   auto objects = std::exchange(pool(), {});

@@ -114,7 +114,8 @@ class WeakPtr {
   Object::Life* life_ = nullptr;
 };
 
-// Holds fresh objects until the end of the frame, so that a caller has time to keep them.
+// Holds objects until the end of the frame: fresh ones, so that a caller has time to keep them, and those
+// whose code may still be running when their owner lets go of them.
 class ReleasePool {
  public:
   template <class T>
@@ -122,6 +123,7 @@ class ReleasePool {
     hold(fresh);
     return fresh;
   }
+  static void keep(Object* object);  // whoever else lets go of it
   // Called by the director after every frame.
   static void drain();
 

@@ -3,9 +3,11 @@
 #include <ft2build.h>
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
+#include FT_STROKER_H
 #include <hb-ft.h>
 
 #include <algorithm>
+#include <memory>
 
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
@@ -18,6 +20,23 @@ namespace {
 
 constexpr int kSheetSide = 1024;
 constexpr size_t kSheets = 4;  // 16 MB; then all are filled anew
+
+using OwnGlyph = std::unique_ptr<FT_GlyphRec, decltype(&FT_Done_Glyph)>;
+
+// The pixels of the glyph in the slot, grown by a round rim of 1/64 pixels; null when it cannot be drawn.
+OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
+  FT_Glyph glyph = nullptr;
+  if (FT_Get_Glyph(slot, &glyph) != 0) return {nullptr, FT_Done_Glyph};
+  if (FT_Stroker stroker = nullptr; rim > 0 && FT_Stroker_New(slot->library, &stroker) == 0) {
+    FT_Stroker_Set(stroker, rim, FT_STROKER_LINECAP_ROUND, FT_STROKER_LINEJOIN_ROUND, 0);
+    FT_Glyph_StrokeBorder(&glyph, stroker, false, true);
+    FT_Stroker_Done(stroker);
+  }
+  const bool drawn = FT_Glyph_To_Bitmap(&glyph, FT_RENDER_MODE_NORMAL, nullptr, true) == 0;
+  OwnGlyph own(glyph, FT_Done_Glyph);
+  if (!drawn) own.reset();
+  return own;
+}
 
 }  // namespace
 
@@ -144,7 +163,7 @@ void Glyphs::store(Picture& picture, const std::vector<uint8_t>& rgba) {
   picture.sheet->uploadPart(picture.x, picture.y, picture.width, picture.height, rgba.data());
 }
 
-Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift,
+Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift, int rim,
                                   std::vector<uint8_t>& rgba) {
   Picture picture;
   FT_Face face = open(index);
@@ -152,17 +171,17 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   const bool outline = FT_IS_SCALABLE(face);
   if (FT_Load_Glyph(face, glyph, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
     return picture;
-  const FT_GlyphSlot slot = face->glyph;
-  if (outline) {
-    FT_Outline_Translate(&slot->outline, shift * 64 / kShiftSteps, 0);
-    if (FT_Render_Glyph(slot, FT_RENDER_MODE_NORMAL) != 0) return picture;
-  }
-  const FT_Bitmap& bitmap = slot->bitmap;
+  if (!outline && rim > 0) return picture;  // emoji stand out by themselves
+  if (outline) FT_Outline_Translate(&face->glyph->outline, shift * 64 / kShiftSteps, 0);
+  const OwnGlyph own = rendered(face->glyph, rim * 64 / kSizeSteps);
+  if (!own) return picture;
+  const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(own.get());
+  const FT_Bitmap& bitmap = drawn->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   if (width == 0 || height == 0) return picture;
 
   if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
-    picture = {nullptr, 0, 0, width + 2, height + 2, slot->bitmap_left - 1, slot->bitmap_top + 1, false};
+    picture = {nullptr, 0, 0, width + 2, height + 2, drawn->left - 1, drawn->top + 1, false};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)
@@ -180,8 +199,8 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
                0,
                newWidth + 2,
                newHeight + 2,
-               static_cast<int>(static_cast<float>(slot->bitmap_left) * scale) - 1,
-               static_cast<int>(static_cast<float>(slot->bitmap_top) * scale) + 1,
+               static_cast<int>(static_cast<float>(drawn->left) * scale) - 1,
+               static_cast<int>(static_cast<float>(drawn->top) * scale) + 1,
                true};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 0);
     for (int y = 0; y < newHeight; ++y) {
@@ -203,13 +222,14 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   return picture;
 }
 
-const Glyphs::Picture& Glyphs::picture(int face, unsigned index, int size, int shift) {
+const Glyphs::Picture& Glyphs::picture(int face, unsigned index, int size, int shift, int rim) {
   const uint64_t key = static_cast<uint64_t>(face) << 48 | static_cast<uint64_t>(index) << 20 |
-                       static_cast<uint64_t>(size) << 4 | static_cast<uint64_t>(shift);
+                       static_cast<uint64_t>(rim) << 14 | static_cast<uint64_t>(size) << 4 |
+                       static_cast<uint64_t>(shift);
   const auto known = pictures_.find(key);
   if (known != pictures_.end()) return known->second;
   std::vector<uint8_t> rgba;
-  Picture fresh = rasterise(face, index, size, shift, rgba);
+  Picture fresh = rasterise(face, index, size, shift, rim, rgba);
   if (fresh.width > 0) store(fresh, rgba);
   return pictures_.emplace(key, fresh).first->second;
 }

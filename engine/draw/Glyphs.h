@@ -46,8 +46,9 @@ class Glyphs {
     bool colored = false;
   };
   static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // a pixel
-  // Size in quarters of a pixel, shifted right by quarters of a pixel.
-  const Picture& picture(int face, unsigned index, int size, int shift);
+  // Size in quarters of a pixel, shifted right by quarters of a pixel, grown all round by a rim of so many.
+  const Picture& picture(int face, unsigned index, int size, int shift, int rim);
+  static constexpr int kWidestRim = 63;
   static constexpr float kLargest = 200;  // pixels; beyond it pictures are stretched
 
   void dropPictures();
@@ -69,7 +70,7 @@ class Glyphs {
   void loadList();
   FT_FaceRec_* open(int face);
   bool setSize(Face& face, int size);  // in 1/64 pixels
-  Picture rasterise(int face, unsigned index, int size, int shift, std::vector<uint8_t>& rgba);
+  Picture rasterise(int face, unsigned index, int size, int shift, int rim, std::vector<uint8_t>& rgba);
   void store(Picture& picture, const std::vector<uint8_t>& rgba);
 
   FT_LibraryRec_* library_ = nullptr;

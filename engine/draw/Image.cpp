@@ -23,7 +23,7 @@ std::optional<std::array<uint8_t, 16>> packKey;
 
 // No picture of the game comes near this; a damaged header must not ask for gigabytes.
 bool sane(uint64_t width, uint64_t height) {
-  return width > 0 && height > 0 && width <= 32768 && height <= 32768 && width * height <= 64'000'000;
+  return width > 0 && height > 0 && width <= 32768 && height <= 32768 && width * height <= 4096 * 4096;
 }
 
 std::optional<Image> decodePng(std::string_view bytes) {

@@ -53,7 +53,8 @@ Frame* Frame::create(Texture* texture, Rect rect) {
   if (!texture) return nullptr;
   Frame* frame = ReleasePool::add(new Frame);
   frame->texture = texture;
-  frame->rect = rect;
+  frame->rect = rect.intersection(texture->kept());
+  frame->offset = {frame->rect.x - rect.x, rect.top() - frame->rect.top()};
   frame->size = rect.size();
   return frame;
 }
@@ -71,7 +72,7 @@ void Pictures::reportMissing(const std::string& name) {
 Texture* Pictures::texture(const std::string& file) {
   if (const auto known = textures_.find(file); known != textures_.end()) return known->second;
   const auto image = readImage(file);
-  Texture* texture = image ? Texture::create(*image, Files::shared().density(file)) : nullptr;
+  Texture* texture = image ? Texture::trimmed(*image, Files::shared().density(file)) : nullptr;
   if (!texture) {
     reportMissing(file);
     return nullptr;

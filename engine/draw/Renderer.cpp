@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <cmath>
 #include <cstddef>
+#include <numeric>
 
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
@@ -17,39 +18,62 @@ namespace {
 // As many quads as 16-bit indices reach; the index buffer is the same for every window of so many.
 constexpr size_t kWindow = 65536 / 4;
 
-// Programs in the order of `Shader`; all use the same places for their attributes.
-enum Attribute : GLuint { kPosition, kTexturePlace, kColor };
+// Choosing among textures costs time for each pixel: a quad that covers this share of the window or more is
+// worth a call that draws from its texture alone.
+constexpr float kLargeShare = 1.f / 16;
 
+enum Program { kOneTexture, kManyTextures };
+enum Attribute : GLuint { kPosition, kTexturePlace, kColor, kStyle };  // the same in both programs
+
+// With premultiplied alpha, added light is a colour that covers nothing.
 constexpr const char* kVertexShader = R"(
 uniform vec4 view;  // scale, offset
 attribute vec2 position;
 attribute vec2 texturePlace;
 attribute vec4 color;
+attribute vec3 style;  // slot, covers, grey
 varying vec2 place;
 varying vec4 tint;
+varying vec2 slotAndGrey;
 void main() {
   gl_Position = vec4(position * view.xy + view.zw, 0.0, 1.0);
   place = texturePlace;
-  tint = vec4(color.rgb * color.a, color.a);
+  tint = vec4(color.rgb * color.a, color.a * style.y);
+  slotAndGrey = style.xz;
 })";
 
 // Half floats are too coarse to find a pixel in a large sheet.
-#define FRAGMENT_HEAD                   \
-  "#ifdef GL_FRAGMENT_PRECISION_HIGH\n" \
-  "precision highp float;\n"            \
-  "#else\n"                             \
-  "precision mediump float;\n"          \
-  "#endif\n"                            \
-  "uniform sampler2D picture;\n"        \
-  "varying vec2 place;\n"               \
-  "varying vec4 tint;\n"
-
-constexpr const char* kFragmentShaders[] = {
-    FRAGMENT_HEAD "void main() { gl_FragColor = texture2D(picture, place) * tint; }", FRAGMENT_HEAD
-    "void main() {"
-    "  vec4 color = texture2D(picture, place) * tint;"
-    "  gl_FragColor = vec4(vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), color.a);"
-    "}"};
+constexpr const char* kFragmentShader = R"(
+#ifdef GL_FRAGMENT_PRECISION_HIGH
+precision highp float;
+#else
+precision mediump float;
+#endif
+uniform sampler2D pictures[SLOTS];
+varying vec2 place;
+varying vec4 tint;
+varying vec2 slotAndGrey;
+void main() {
+  vec4 color;
+#if SLOTS == 1
+  color = texture2D(pictures[0], place);
+#else
+  float slot = slotAndGrey.x;
+  if (slot < 3.5) {
+    if (slot < 0.5) color = texture2D(pictures[0], place);
+    else if (slot < 1.5) color = texture2D(pictures[1], place);
+    else if (slot < 2.5) color = texture2D(pictures[2], place);
+    else color = texture2D(pictures[3], place);
+  } else {
+    if (slot < 4.5) color = texture2D(pictures[4], place);
+    else if (slot < 5.5) color = texture2D(pictures[5], place);
+    else if (slot < 6.5) color = texture2D(pictures[6], place);
+    else color = texture2D(pictures[7], place);
+  }
+#endif
+  color *= tint;
+  gl_FragColor = vec4(mix(color.rgb, vec3(dot(color.rgb, vec3(0.299, 0.587, 0.114))), slotAndGrey.y), color.a);
+})";
 
 GLuint compile(GLenum kind, const char* source) {
   const GLuint shader = glCreateShader(kind);
@@ -65,15 +89,21 @@ GLuint compile(GLenum kind, const char* source) {
   return shader;
 }
 
-GLuint link(const char* fragmentSource) {
+GLuint link(size_t slots) {
+  const std::string fragmentSource = "#define SLOTS " + std::to_string(slots) + kFragmentShader;
   const GLuint program = glCreateProgram(), vertex = compile(GL_VERTEX_SHADER, kVertexShader),
-               fragment = compile(GL_FRAGMENT_SHADER, fragmentSource);
+               fragment = compile(GL_FRAGMENT_SHADER, fragmentSource.c_str());
   glAttachShader(program, vertex);
   glAttachShader(program, fragment);
   glBindAttribLocation(program, kPosition, "position");
   glBindAttribLocation(program, kTexturePlace, "texturePlace");
   glBindAttribLocation(program, kColor, "color");
+  glBindAttribLocation(program, kStyle, "style");
   glLinkProgram(program);
+  glUseProgram(program);
+  std::vector<GLint> units(slots);
+  std::iota(units.begin(), units.end(), 0);
+  glUniform1iv(glGetUniformLocation(program, "pictures"), static_cast<GLsizei>(slots), units.data());
   glDeleteShader(vertex);
   glDeleteShader(fragment);
   return program;
@@ -113,7 +143,7 @@ void Renderer::newContext() {
   Texture::forgetAll();
 
   for (size_t i = 0; i < std::size(program_); ++i) {
-    program_[i] = link(kFragmentShaders[i]);
+    program_[i] = link(i == kOneTexture ? 1 : kSlots);
     viewUniform_[i] = glGetUniformLocation(program_[i], "view");
   }
 
@@ -154,16 +184,39 @@ void Renderer::endFrame() {
 
 // --- Collecting
 
-// Room for one more quad, written in place: sprites come by the ten thousand.
-inline Vertex* Renderer::reserve(const State& state) {
-  if (batches_.empty() || !(batches_.back().state == state) || count_ % kWindow == 0)
-    batches_.push_back({state, count_});
-  if ((count_ + 1) * 4 > vertices_.size()) vertices_.resize(std::max<size_t>(1024, vertices_.size() * 2));
-  return &vertices_[count_++ * 4];
+inline bool Renderer::inSight(const Vertex c[4]) const {
+  const Size shown = shownSize();
+  const auto all = [&](auto beyond) { return beyond(c[0]) && beyond(c[1]) && beyond(c[2]) && beyond(c[3]); };
+  return !(all([](const Vertex& v) { return v.x <= 0; }) || all([](const Vertex& v) { return v.y <= 0; }) ||
+           all([&](const Vertex& v) { return v.x >= shown.width; }) ||
+           all([&](const Vertex& v) { return v.y >= shown.height; }));
+}
+
+// The texture's place in the last batch; begins a new one where that cannot take it.
+inline uint8_t Renderer::slotFor(unsigned texture, bool large) {
+  if (!batches_.empty() && count_ % kWindow != 0) {
+    Batch& batch = batches_.back();
+    size_t slot = 0;
+    while (slot < batch.used && batch.textures[slot] != texture) ++slot;
+    if (large ? slot == 0 && batch.used == 1 : slot < batch.room) {
+      if (large) batch.room = 1;
+      if (slot == batch.used) batch.textures[batch.used++] = texture;
+      return static_cast<uint8_t>(slot);
+    }
+  }
+  batches_.push_back({.first = count_, .textures = {texture}, .used = 1, .room = large ? 1 : kSlots});
+  return 0;
 }
 
 void Renderer::append(const State& state, const Vertex corners[4]) {
-  std::copy_n(corners, 4, reserve(state));
+  const Size shown = shownSize();
+  const float area = std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
+                              (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x));
+  const Corner::Style style{slotFor(state.texture, area >= shown.width * shown.height * kLargeShare),
+                            state.blend == Blend::Normal, state.shader == Shader::Grey, 0};
+  if ((count_ + 1) * 4 > corners_.size()) corners_.resize(std::max<size_t>(1024, corners_.size() * 2));
+  Corner* to = &corners_[count_++ * 4];
+  for (int i = 0; i < 4; ++i) to[i] = {corners[i], style};
 }
 
 void Renderer::add(const State& state, const Vertex corners[4]) {
@@ -240,8 +293,7 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
   const Point along{world.a * width, world.b * width}, up{world.c * height, world.d * height};
 
   const State state{frame.texture->handle(), blend, shader};
-  Vertex own[4];
-  Vertex* corners = clips_.empty() ? reserve(state) : own;
+  Vertex corners[4];
   const auto place = [&](int i, float x, float y) {
     corners[i].x = x;
     corners[i].y = y;
@@ -251,9 +303,11 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
   place(1, corner.x + along.x, corner.y + along.y);
   place(2, corner.x + up.x, corner.y + up.y);
   place(3, corner.x + along.x + up.x, corner.y + along.y + up.y);
+  if (!inSight(corners)) return;
 
+  const Rect& kept = frame.texture->kept();
   const Point unit = frame.texture->unit();
-  const float u = unit.x, v = unit.y, u0 = frame.rect.x * u, v0 = frame.rect.y * v;
+  const float u = unit.x, v = unit.y, u0 = (frame.rect.x - kept.x) * u, v0 = (frame.rect.y - kept.y) * v;
   if (frame.turned) {
     const float u1 = u0 + frame.rect.height * u, v1 = v0 + frame.rect.width * v;
     corners[0].u = corners[1].u = u0;
@@ -267,7 +321,7 @@ void Renderer::drawFrame(const Frame& frame, const Transform& world, Color4 colo
     corners[0].v = corners[1].v = v1;
     corners[2].v = corners[3].v = v0;
   }
-  if (corners == own) addClipped(state, own);
+  add(state, corners);
 }
 
 void Renderer::drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,
@@ -291,7 +345,7 @@ void Renderer::drawPart(const Frame& frame, const Rect& part, const Rect& target
 
 void Renderer::drawQuad(Texture* texture, const Vertex corners[4], Blend blend, Shader shader) {
   if (!texture) texture = white_;
-  add({texture ? texture->handle() : 0, blend, shader}, corners);
+  if (inSight(corners)) add({texture ? texture->handle() : 0, blend, shader}, corners);
 }
 
 void Renderer::drawRect(const Rect& rect, const Transform& world, Color4 color) {
@@ -335,59 +389,63 @@ Size Renderer::pixelsPerPoint() const {
           static_cast<float>(texture.pixelHeight()) / texture.size().height};
 }
 
+void Renderer::prepareDrawing() {
+  // Targets are drawn top down, as pictures are stored.
+  const bool surface = targets_.empty();
+  const Size shown = shownSize();
+  if (surface)
+    glViewport(static_cast<GLint>(std::lround(viewPixels_.x)), static_cast<GLint>(std::lround(viewPixels_.y)),
+               static_cast<GLsizei>(std::lround(viewPixels_.width)),
+               static_cast<GLsizei>(std::lround(viewPixels_.height)));
+  else
+    glViewport(0, 0, targets_.back().texture->pixelWidth(), targets_.back().texture->pixelHeight());
+  const float up = surface ? 1.f : -1.f;
+  for (size_t i = 0; i < std::size(program_); ++i) {
+    glUseProgram(program_[i]);
+    glUniform4f(viewUniform_[i], 2 / shown.width, 2 * up / shown.height, -1, -up);
+  }
+  glEnable(GL_BLEND);
+  glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
+  glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
+  glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
+  glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(count_ * 4 * sizeof(Corner)), corners_.data(),
+               GL_STREAM_DRAW);
+  for (const GLuint attribute : {kPosition, kTexturePlace, kColor, kStyle})
+    glEnableVertexAttribArray(attribute);
+}
+
+void Renderer::drawBatch(const Batch& batch, size_t quads) {
+  if (batch.first % kWindow == 0) {
+    const auto at = [&](size_t field) {
+      return reinterpret_cast<const void*>(batch.first * 4 * sizeof(Corner) + field);
+    };
+    glVertexAttribPointer(kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Corner), at(offsetof(Corner, vertex.x)));
+    glVertexAttribPointer(kTexturePlace, 2, GL_FLOAT, GL_FALSE, sizeof(Corner),
+                          at(offsetof(Corner, vertex.u)));
+    glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Corner),
+                          at(offsetof(Corner, vertex.color)));
+    glVertexAttribPointer(kStyle, 3, GL_UNSIGNED_BYTE, GL_FALSE, sizeof(Corner), at(offsetof(Corner, style)));
+  }
+  const bool one = batch.used == 1;
+  glUseProgram(program_[one ? kOneTexture : kManyTextures]);
+  // Spare slots too, or one may still hold the target that is drawn into. Slot 0 comes last: textures are
+  // filled there.
+  for (size_t slot = one ? 1 : kSlots; slot-- > 0;) {
+    glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
+    glBindTexture(GL_TEXTURE_2D, batch.textures[slot < batch.used ? slot : 0]);
+  }
+  glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(quads * 6), GL_UNSIGNED_SHORT,
+                 reinterpret_cast<const void*>(batch.first % kWindow * 6 * sizeof(uint16_t)));
+}
+
 void Renderer::flush() {
   if (count_ == 0) return;
-  batches_.push_back({{}, count_});  // the end of the last one
-  const bool drawn = started();
-  if (drawn) {
-    // Targets are drawn top down, as pictures are stored.
-    const bool surface = targets_.empty();
-    const Size shown = shownSize();
-    if (surface)
-      glViewport(static_cast<GLint>(std::lround(viewPixels_.x)),
-                 static_cast<GLint>(std::lround(viewPixels_.y)),
-                 static_cast<GLsizei>(std::lround(viewPixels_.width)),
-                 static_cast<GLsizei>(std::lround(viewPixels_.height)));
-    else
-      glViewport(0, 0, targets_.back().texture->pixelWidth(), targets_.back().texture->pixelHeight());
-    const float up = surface ? 1.f : -1.f;
-    for (size_t i = 0; i < std::size(program_); ++i) {
-      glUseProgram(program_[i]);
-      glUniform4f(viewUniform_[i], 2 / shown.width, 2 * up / shown.height, -1, -up);
-    }
-    glEnable(GL_BLEND);
-    glBindBuffer(GL_ELEMENT_ARRAY_BUFFER, indexBuffer_);
-    glBindBuffer(GL_ARRAY_BUFFER, vertexBuffer_);
-    glBufferData(GL_ARRAY_BUFFER, static_cast<GLsizeiptr>(count_ * 4 * sizeof(Vertex)), vertices_.data(),
-                 GL_STREAM_DRAW);
-    for (const GLuint attribute : {kPosition, kTexturePlace, kColor}) glEnableVertexAttribArray(attribute);
+  if (started()) {
+    prepareDrawing();
+    for (size_t i = 0; i < batches_.size(); ++i)
+      drawBatch(batches_[i], (i + 1 < batches_.size() ? batches_[i + 1].first : count_) - batches_[i].first);
   }
-  size_t window = SIZE_MAX;
-  for (size_t i = 0; i + 1 < batches_.size(); ++i) {
-    const auto& [state, first] = batches_[i];
-    const size_t quads = batches_[i + 1].first - first;
-    ++callsNow_;
-    if (!drawn) continue;
-    if (window != first / kWindow) {
-      window = first / kWindow;
-      const auto at = [&](size_t field) {
-        return reinterpret_cast<const void*>(window * kWindow * 4 * sizeof(Vertex) + field);
-      };
-      glVertexAttribPointer(kPosition, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, x)));
-      glVertexAttribPointer(kTexturePlace, 2, GL_FLOAT, GL_FALSE, sizeof(Vertex), at(offsetof(Vertex, u)));
-      glVertexAttribPointer(kColor, 4, GL_UNSIGNED_BYTE, GL_TRUE, sizeof(Vertex),
-                            at(offsetof(Vertex, color)));
-    }
-    glUseProgram(program_[static_cast<size_t>(state.shader)]);
-    glBindTexture(GL_TEXTURE_2D, state.texture);
-    // Added light leaves the target's alpha alone.
-    if (state.blend == Blend::Additive)
-      glBlendFuncSeparate(GL_ONE, GL_ONE, GL_ZERO, GL_ONE);
-    else
-      glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
-    glDrawElements(GL_TRIANGLES, static_cast<GLsizei>(quads * 6), GL_UNSIGNED_SHORT,
-                   reinterpret_cast<const void*>(first % kWindow * 6 * sizeof(uint16_t)));
-  }
+  callsNow_ += static_cast<int>(batches_.size());
   quadsNow_ += static_cast<int>(count_);
   count_ = 0;
   batches_.clear();

@@ -1,7 +1,9 @@
-// Collects quads and hands them to OpenGL in few calls: what shares texture, shader and blend state in a row
-// becomes one. The only place that calls OpenGL, with Texture and RenderTarget.
+// Collects quads and hands them to OpenGL in few calls: one draws from up to eight textures, whatever the
+// blend and shader. What lies outside the window is dropped. The only place that calls OpenGL, with Texture
+// and RenderTarget.
 #pragma once
 
+#include <array>
 #include <vector>
 
 #include "engine/base/Geometry.h"
@@ -40,8 +42,8 @@ class Renderer {
   // frame may lie trimmed and turned in its sheet.
   void drawPart(const Frame& frame, const Rect& part, const Rect& target, const Transform& world,
                 Color4 color, Blend blend = Blend::Normal, Shader shader = Shader::Plain);
-  // Four corners (lower left, lower right, upper left, upper right) with the texture's u, v from 0 to 1, v
-  // downwards. No texture = plain colour.
+  // Four corners (lower left, lower right, upper left, upper right) with u, v from 0 to 1 over what the
+  // texture keeps, v downwards. No texture = plain colour.
   void drawQuad(Texture* texture, const Vertex corners[4], Blend blend = Blend::Normal,
                 Shader shader = Shader::Plain);
   void drawRect(const Rect& rect, const Transform& world, Color4 color);
@@ -66,12 +68,20 @@ class Renderer {
     unsigned texture;
     Blend blend;
     Shader shader;
-    bool operator==(const State&) const = default;
   };
+  // A vertex as the card gets it.
+  struct Corner {
+    Vertex vertex;
+    struct Style {
+      uint8_t slot, covers, grey, unused;  // its texture among those of the batch; 0 or 1; 0 or 1
+    } style;
+  };
+  static constexpr size_t kSlots = 8;  // what every card can draw from at once
   // Quads that go to the card in one call.
   struct Batch {
-    State state;
     size_t first;
+    std::array<unsigned, kSlots> textures{};
+    size_t used = 0, room = kSlots;
   };
   // The side of a clip's edge on which `x * point.x + y * point.y >= least`.
   struct Edge {
@@ -92,9 +102,12 @@ class Renderer {
   Size shownSize() const { return targets_.empty() ? design_ : targets_.back().texture->size(); }
 
   void add(const State& state, const Vertex corners[4]);
+  bool inSight(const Vertex corners[4]) const;
   void addClipped(const State& state, const Vertex corners[4]);
   void append(const State& state, const Vertex corners[4]);
-  Vertex* reserve(const State& state);
+  uint8_t slotFor(unsigned texture, bool large);
+  void prepareDrawing();
+  void drawBatch(const Batch& batch, size_t quads);
   void addFan(const State& state, const std::vector<Vertex>& convex);
 
   Size design_{960, 640};
@@ -105,7 +118,7 @@ class Renderer {
   int viewUniform_[2] = {};
   RefPtr<Texture> white_;
 
-  std::vector<Vertex> vertices_;  // grows and keeps its size; `count_` quads are in use
+  std::vector<Corner> corners_;  // grows and keeps its size; `count_` quads are in use
   size_t count_ = 0;
   std::vector<Batch> batches_;
   int drawCalls_ = 0, quads_ = 0, callsNow_ = 0, quadsNow_ = 0;

@@ -298,7 +298,14 @@ bool TextLayout::reaches(Size shown, const Transform& world) const {
   return box.x < shown.width && box.y < shown.height && box.right() > 0 && box.top() > 0;
 }
 
-void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) {
+struct TextLayout::Pen {
+  int size, rim;  // in Glyphs::kSizeSteps of a pixel; no rim = the letters themselves
+  bool onPixels;
+  Color4 color;
+};
+
+void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color, float outline,
+                      Color outlineColor) {
   if (!renderer.started() || color.a == 0 || !reaches(renderer.shownSize(), world)) return;
   const Size density = renderer.pixelsPerPoint();
   const float across = std::hypot(world.a * density.width, world.b * density.height);
@@ -308,13 +315,29 @@ void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) 
 
   // A text at rest is drawn at its exact size, pixel on pixel. While it grows or shrinks, a few sizes serve
   // all its frames.
-  const bool rests = drawnSize_ == 0 || std::abs(size - drawnSize_) < 0.001f * size;
+  const bool steady = drawnSize_ == 0 || std::abs(size - drawnSize_) < 0.001f * size;
   drawnSize_ = size;
-  if (!rests) size = std::min(std::exp2(std::ceil(std::log2(size) * 4) / 4), Glyphs::kLargest);
+  if (!steady) size = std::min(std::exp2(std::ceil(std::log2(size) * 4) / 4), Glyphs::kLargest);
   const int steps = std::max(1, static_cast<int>(std::lround(size * Glyphs::kSizeSteps)));
   size = static_cast<float>(steps) / Glyphs::kSizeSteps;
-  const bool onPixels = rests && world.b == 0 && world.c == 0 && world.a > 0 && world.d > 0 &&
+  const bool onPixels = steady && world.b == 0 && world.c == 0 && world.a > 0 && world.d > 0 &&
                         std::abs(across - up) < 0.01f * up && size < Glyphs::kLargest;
+  if (outline > 0) {
+    const float rim = std::clamp(std::round(outline / style_.size * static_cast<float>(steps)), 1.f,
+                                 float{Glyphs::kWidestRim});
+    // Rims overlap each other and shine through their letters: they fade sooner.
+    const auto alpha = static_cast<uint8_t>(color.a * color.a / 255);
+    drawGlyphs(
+        renderer, world,
+        {steps, static_cast<int>(rim), onPixels, {outlineColor.r, outlineColor.g, outlineColor.b, alpha}});
+  }
+  drawGlyphs(renderer, world, {steps, 0, onPixels, color});
+}
+
+void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pen& pen) const {
+  const auto [steps, rim, onPixels, color] = pen;
+  const Size density = renderer.pixelsPerPoint();
+  const float size = static_cast<float>(steps) / Glyphs::kSizeSteps;
   const int shifts = size < 40 ? Glyphs::kShiftSteps : 1;  // a large glyph may stand half a pixel off
   const float point = style_.size / size;
 
@@ -327,14 +350,14 @@ void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color) 
       const Point place = world.apply(glyph.origin);
       const int x = static_cast<int>(std::floor(place.x * density.width * static_cast<float>(shifts) + 0.5f));
       const int whole = x >= 0 ? x / shifts : -((shifts - 1 - x) / shifts);
-      picture = &glyphs.picture(glyph.face, glyph.index, steps, x - whole * shifts);
+      picture = &glyphs.picture(glyph.face, glyph.index, steps, x - whole * shifts, rim);
       corner = {
           static_cast<float>(whole + picture->left) / density.width,
           (std::floor(place.y * density.height + 0.5f) + static_cast<float>(picture->top)) / density.height};
       along = {static_cast<float>(picture->width) / density.width, 0};
       down = {0, -static_cast<float>(picture->height) / density.height};
     } else {
-      picture = &glyphs.picture(glyph.face, glyph.index, steps, 0);
+      picture = &glyphs.picture(glyph.face, glyph.index, steps, 0, rim);
       corner = world.apply(
           glyph.origin + Point{static_cast<float>(picture->left), static_cast<float>(picture->top)} * point);
       const float width = static_cast<float>(picture->width) * point,

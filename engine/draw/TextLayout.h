@@ -30,7 +30,8 @@ class TextLayout {
   int lines() const { return static_cast<int>(lines_.size()); }
   float lineHeight() const { return lineHeight_; }
   // `world` places the lower-left corner of size().
-  void draw(Renderer& renderer, const Transform& world, Color4 color);
+  void draw(Renderer& renderer, const Transform& world, Color4 color, float outline = 0,
+            Color outlineColor = kBlack);
   // Where the caret stands before a character (or behind the last), on the lower edge of its line.
   Point caret(size_t character) const;
 
@@ -50,6 +51,8 @@ class TextLayout {
     Point start;       // lower left corner of its text
   };
   struct Builder;
+  struct Pen;
+  void drawGlyphs(Renderer& renderer, const Transform& world, const Pen& pen) const;
   bool reaches(Size shown, const Transform& world) const;
 
   std::string text_;

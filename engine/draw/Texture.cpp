@@ -29,13 +29,17 @@ GlFormat glFormat(PixelFormat format) {
   }
 }
 
-std::vector<uint8_t> premultiplied(const uint8_t* rgba, size_t pixels) {
-  std::vector<uint8_t> result(pixels * 4);
-  for (size_t i = 0; i < result.size(); i += 4) {
-    const unsigned alpha = rgba[i + 3];
-    for (size_t c = 0; c < 3; ++c)
-      result[i + c] = static_cast<uint8_t>((rgba[i + c] * alpha + 128) * 257 >> 16);
-    result[i + 3] = static_cast<uint8_t>(alpha);
+// A box of a picture whose rows are `stride` pixels long.
+std::vector<uint8_t> premultiplied(const uint8_t* rgba, int width, int height, int stride) {
+  std::vector<uint8_t> result(static_cast<size_t>(width) * height * 4);
+  uint8_t* to = result.data();
+  for (int y = 0; y < height; ++y) {
+    const uint8_t* from = rgba + static_cast<size_t>(y) * stride * 4;
+    for (int x = 0; x < width; ++x, from += 4, to += 4) {
+      const unsigned alpha = from[3];
+      for (size_t c = 0; c < 3; ++c) to[c] = static_cast<uint8_t>((from[c] * alpha + 128) * 257 >> 16);
+      to[3] = static_cast<uint8_t>(alpha);
+    }
   }
   return result;
 }
@@ -79,6 +83,30 @@ std::vector<uint8_t> shrunk(const std::vector<uint8_t>& rgba, int width, int hei
   return result;
 }
 
+// Around what is not transparent, in pixels. A clear rim stays, so that edges are as soft as in the whole.
+Rect paintedBox(const Image& image) {
+  int left = image.width, right = 0, top = image.height, bottom = 0;
+  for (int y = 0; y < image.height; ++y) {
+    const uint8_t* alpha = image.rgba.data() + static_cast<size_t>(y) * image.width * 4 + 3;
+    int first = 0, end = image.width;
+    while (first < end && alpha[first * 4] == 0) ++first;
+    if (first == end) continue;
+    while (alpha[(end - 1) * 4] == 0) --end;
+    left = std::min(left, first), right = std::max(right, end);
+    top = std::min(top, y), bottom = y + 1;
+  }
+  if (right == 0) return {0, 0, 1, 1};
+  return Rect{left - 1.f, top - 1.f, right - left + 2.f, bottom - top + 2.f}.intersection(
+      {0, 0, static_cast<float>(image.width), static_cast<float>(image.height)});
+}
+
+// The first pixel and the number of them, for a stretch of a side that is `points` long.
+std::pair<int, int> inPixels(float from, float length, float points, int pixels) {
+  const float density = static_cast<float>(pixels) / points;
+  const int first = std::clamp(static_cast<int>(std::lround(from * density)), 0, pixels - 1);
+  return {first, std::clamp(static_cast<int>(std::lround(length * density)), 1, pixels - first)};
+}
+
 int largestSide() {
   GLint side = 0;
   if (Renderer::shared().started()) glGetIntegerv(GL_MAX_TEXTURE_SIZE, &side);
@@ -90,7 +118,9 @@ int largestSide() {
 PixelFormat pixelFormat() { return currentFormat; }
 void setPixelFormat(PixelFormat format) { currentFormat = format; }
 
-Texture::Texture(Size size) : size_(size), unit_{1 / size.width, 1 / size.height} { all().insert(this); }
+Texture::Texture(Size size, Rect kept) : size_(size), kept_(kept), unit_{1 / kept.width, 1 / kept.height} {
+  all().insert(this);
+}
 
 Texture::~Texture() {
   all().erase(this);
@@ -100,16 +130,27 @@ Texture::~Texture() {
 }
 
 Texture* Texture::create(const Image& image, float density, PixelFormat format) {
+  return create(image, density, format,
+                {0, 0, static_cast<float>(image.width), static_cast<float>(image.height)});
+}
+
+Texture* Texture::trimmed(const Image& image, float density) {
+  return create(image, density, pixelFormat(), paintedBox(image));
+}
+
+Texture* Texture::create(const Image& image, float density, PixelFormat format, Rect keptPixels) {
   if (image.width <= 0 || image.height <= 0 || !(density > 0)) return nullptr;
   const Size size{static_cast<float>(image.width) / density, static_cast<float>(image.height) / density};
-  Texture* texture = ReleasePool::add(new Texture(size));
+  const Rect kept{keptPixels.x / density, keptPixels.y / density, keptPixels.width / density,
+                  keptPixels.height / density};
+  Texture* texture = ReleasePool::add(new Texture(size, kept));
   texture->format_ = format;
   texture->upload(image);
   return texture;
 }
 
 Texture* Texture::blank(int pixelWidth, int pixelHeight, Size size) {
-  Texture* texture = ReleasePool::add(new Texture(size));
+  Texture* texture = ReleasePool::add(new Texture(size, {0, 0, size.width, size.height}));
   texture->pixelWidth_ = std::clamp(pixelWidth, 1, largestSide());
   texture->pixelHeight_ = std::clamp(pixelHeight, 1, largestSide());
   texture->clear();
@@ -119,17 +160,20 @@ Texture* Texture::blank(int pixelWidth, int pixelHeight, Size size) {
 void Texture::upload(const Image& image) {
   const size_t pixels = static_cast<size_t>(image.width) * image.height;
   if (!CHECK_THAT(pixels > 0 && image.rgba.size() == pixels * 4)) return;
-  std::vector<uint8_t> data = premultiplied(image.rgba.data(), pixels);
-  pixelWidth_ = image.width;
-  pixelHeight_ = image.height;
-  const int side = largestSide(), longest = std::max(image.width, image.height);
+  const auto [left, width] = inPixels(kept_.x, kept_.width, size_.width, image.width);
+  const auto [top, height] = inPixels(kept_.y, kept_.height, size_.height, image.height);
+  std::vector<uint8_t> data = premultiplied(&image.rgba[(static_cast<size_t>(top) * image.width + left) * 4],
+                                            width, height, image.width);
+  pixelWidth_ = width;
+  pixelHeight_ = height;
+  const int side = largestSide(), longest = std::max(width, height);
   if (longest > side) {
     const int factor = (longest + side - 1) / side;
     log("picture of %d x %d pixels is too large for the graphics card: scaled down by %d", image.width,
         image.height, factor);
-    data = shrunk(data, image.width, image.height, factor);
-    pixelWidth_ = std::max(1, image.width / factor);
-    pixelHeight_ = std::max(1, image.height / factor);
+    data = shrunk(data, width, height, factor);
+    pixelWidth_ = std::max(1, width / factor);
+    pixelHeight_ = std::max(1, height / factor);
   }
   store(data.data());
 }
@@ -167,7 +211,7 @@ void Texture::uploadPart(int x, int y, int width, int height, const uint8_t* rgb
   const bool inside =
       x >= 0 && y >= 0 && width > 0 && height > 0 && x <= pixelWidth_ - width && y <= pixelHeight_ - height;
   if (!CHECK_THAT(inside) || !handle_) return;
-  const std::vector<uint8_t> data = premultiplied(rgba, static_cast<size_t>(width) * height);
+  const std::vector<uint8_t> data = premultiplied(rgba, width, height, width);
   const auto [format, type] = glFormat(format_);
   glBindTexture(GL_TEXTURE_2D, handle_);
   if (format_ == PixelFormat::Rgba8888) {
@@ -183,6 +227,14 @@ void Texture::uploadPart(int x, int y, int width, int height, const uint8_t* rgb
 std::unordered_set<Texture*>& Texture::all() {
   static auto& textures = *new std::unordered_set<Texture*>;
   return textures;
+}
+
+size_t Texture::totalBytes() {
+  size_t bytes = 0;
+  for (const Texture* texture : all())
+    bytes += static_cast<size_t>(texture->pixelWidth_) * texture->pixelHeight_ *
+             (texture->format_ == PixelFormat::Rgba8888 ? 4 : 2);
+  return bytes;
 }
 
 void Texture::forgetAll() {

@@ -15,16 +15,21 @@ class Texture : public Object {
  public:
   // `density`: pixels a point. What is too large for the card is scaled down; its size in points stays.
   static Texture* create(const Image& image, float density, PixelFormat format = pixelFormat());
+  // Holds no more than the box around what is not transparent; its size stays that of the whole picture.
+  static Texture* trimmed(const Image& image, float density);
   // Transparent, to be drawn into or filled by parts.
   static Texture* blank(int pixelWidth, int pixelHeight, Size size);
   ~Texture() override;
 
   const std::string& file() const { return file_; }
   Size size() const { return size_; }
-  Point unit() const { return unit_; }  // u and v of one point
+  const Rect& kept() const { return kept_; }  // what the card holds, in points from the top left
+  Point unit() const { return unit_; }        // u and v of one point
   int pixelWidth() const { return pixelWidth_; }
   int pixelHeight() const { return pixelHeight_; }
   unsigned handle() const { return handle_; }  // 0 while there is no graphics context
+
+  static size_t totalBytes();  // that all textures take on the card, or would if there were one
 
   void upload(const Image& image);  // again after a lost context, or new content of the same size
   // Straight alpha. What this frame has already drawn from that part may show the new content.
@@ -33,7 +38,8 @@ class Texture : public Object {
  private:
   friend class Pictures;
   friend class Renderer;
-  explicit Texture(Size size);
+  Texture(Size size, Rect kept);
+  static Texture* create(const Image& image, float density, PixelFormat format, Rect keptPixels);
   void store(const uint8_t* premultiplied);
   void clear();
 
@@ -43,6 +49,7 @@ class Texture : public Object {
   unsigned handle_ = 0;
   int pixelWidth_ = 0, pixelHeight_ = 0;
   Size size_;
+  Rect kept_;
   Point unit_;
   PixelFormat format_ = PixelFormat::Rgba8888;
   std::string file_;  // what it is restored from; empty = comes back transparent

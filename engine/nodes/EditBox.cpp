@@ -102,10 +102,7 @@ EditBox* EditBox::current() { return editing_; }
 
 void EditBox::onKeyboard(std::function<void(bool, Rect)> listener) { keyboard_ = std::move(listener); }
 
-void EditBox::setDelegate(EditDelegate* delegate, Object* owner) {
-  delegate_ = delegate;
-  owner_ = owner;
-}
+void EditBox::setDelegate(EditDelegate* delegate, Object* owner) { delegate_ = {delegate, owner}; }
 
 void EditBox::begin() {
   if (!enabled_ || !shown() || editing()) return;
@@ -132,12 +129,7 @@ void EditBox::end() {
   if (EditDelegate* told = delegate()) told->editEnded(this);
 }
 
-bool EditBox::shown() const {
-  if (!onStage()) return false;
-  for (const Node* node = this; node; node = node->parent())
-    if (!node->visible()) return false;
-  return true;
-}
+bool EditBox::shown() const { return onStage() && visibleWithAncestors(); }
 
 void EditBox::endWhenHidden() {
   if (!shown()) end();

@@ -3,6 +3,7 @@
 
 #include <functional>
 
+#include "engine/base/Delegate.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/NineSlice.h"
 
@@ -68,14 +69,13 @@ class EditBox : public Node {
   void endWhenHidden();
   void fingerDown(Touch* touch);
   void registerTouches();
-  EditDelegate* delegate() const { return owner_ ? delegate_ : nullptr; }
+  EditDelegate* delegate() const { return delegate_.get(); }
 
   std::string text_, composing_;
   RefPtr<Node> field_;  // cuts off what is too long
   RefPtr<Label> label_, placeholder_;
   double beganAt_ = 0;
-  EditDelegate* delegate_ = nullptr;
-  WeakPtr<Object> owner_;
+  Delegate<EditDelegate> delegate_;
   int maxLength_ = 0, priority_ = -128;
   bool multiLine_ = false, enabled_ = true;
   ReturnKey returnKey_ = ReturnKey::Default;

@@ -33,6 +33,8 @@ void Label::layOut() {
   setContentSize(layout_.size());
 }
 
-void Label::draw(Renderer& renderer, const Transform& world) { layout_.draw(renderer, world, shownColor()); }
+void Label::draw(Renderer& renderer, const Transform& world) {
+  layout_.draw(renderer, world, shownColor(), outline_, outlineColor_);
+}
 
 }  // namespace engine

@@ -19,6 +19,9 @@ class Label : public Node {
   void setStyle(const TextStyle& style);
   const TextStyle& style() const { return style_; }
   void setBox(Size box);  // width to wrap at, height to align in; 0 = free
+  // A rim around the letters, for texts over pictures; in the label's own points, 0 = none. Takes no room.
+  void setOutline(float width, Color color = kBlack) { outline_ = width, outlineColor_ = color; }
+  float outline() const { return outline_; }
   int lines() const { return layout_.lines(); }
   Rect letters() const { return layout_.letters(); }  // what they take of the content box
   // Scales it to a share of its present size, so that it fits somewhere.
@@ -35,6 +38,8 @@ class Label : public Node {
   TextStyle style_;
   TextLayout layout_;
   float shrunk_ = 1;
+  float outline_ = 0;
+  Color outlineColor_;
 };
 
 }  // namespace engine

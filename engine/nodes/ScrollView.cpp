@@ -105,10 +105,7 @@ void ScrollView::setScrollEnabled(bool on) {
   if (!on) halt();
 }
 
-void ScrollView::setDelegate(ScrollDelegate* delegate, Object* owner) {
-  delegate_ = delegate;
-  owner_ = owner;
-}
+void ScrollView::setDelegate(ScrollDelegate* delegate, Object* owner) { delegate_ = {delegate, owner}; }
 
 // --- Place
 

@@ -6,6 +6,7 @@
 #include <optional>
 #include <vector>
 
+#include "engine/base/Delegate.h"
 #include "engine/scene/Node.h"
 
 namespace engine {
@@ -68,12 +69,13 @@ class ScrollView : public Layer {
   void onEnter() override;
   void onExit() override;
   bool clips(Point world) const override { return clipping_ && !contains(world); }
-  void add(Node* child, int z, int tag) override;  // into the container
+  void add(Node* child, int z, int tag) override;  // into the container; found and removed there too
   using Node::add;
   void visit(Renderer& renderer, const Transform& parent) override;
 
  protected:
-  ScrollDelegate* delegate() const { return owner_ ? delegate_ : nullptr; }
+  ScrollDelegate* delegate() const { return delegate_.get(); }
+  Node* holder() const override { return container_; }
   bool follows(const Touch* touch) const { return touch && finger_ == touch; }
   static bool isTap(const Touch* touch) { return touch->start.distance(touch->location) < 10; }
   virtual void offsetChanged() {}    // before the delegate hears of it
@@ -96,8 +98,7 @@ class ScrollView : public Layer {
   bool scrollsAlong(Direction axis) const;
 
   RefPtr<Node> container_;
-  ScrollDelegate* delegate_ = nullptr;
-  WeakPtr<Object> owner_;
+  Delegate<ScrollDelegate> delegate_;
   Direction direction_ = Direction::Both;
   bool bounces_ = true, clipping_ = true, scrollEnabled_ = true, moved_ = false;
   WeakPtr<Touch> finger_;

@@ -8,8 +8,7 @@ namespace engine {
 
 bool TableView::init(Size view, TableSource* source, Object* owner, TableDelegate* delegate) {
   if (!ScrollView::init(view)) return false;
-  source_ = source;
-  sourceOwner_ = owner;
+  source_ = {source, owner};
   setDelegate(delegate, owner);
   setDirection(Direction::Vertical);
   return true;
@@ -99,14 +98,15 @@ void TableView::show(int row) {
   std::erase(used_, cell);
   std::erase_if(cells_, [&](const auto& entry) { return entry.second == cell; });
   cell->removeFromParent(false);
+  recycle(row);  // a source that reloads on the way has filled the place already
 
   cell->index_ = row;
   const Point start = offsetOfRow(row);
   const float up =
       fromTop() ? contentExtent().height - start.y - source()->rowSize(this, row).height : start.y;
   cell->setPosition(start.x, up);
-  container()->add(cell);
   cells_[row] = cell;
+  container()->add(cell);
 }
 
 void TableView::recycle(int row) {

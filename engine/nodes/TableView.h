@@ -73,7 +73,7 @@ class TableView : public ScrollView {
 
   int rowCount();
   void offsetChanged() override { fill(); }
-  TableSource* source() const { return sourceOwner_ ? source_ : nullptr; }
+  TableSource* source() const { return source_.get(); }
 
  private:
   struct Rows {
@@ -89,8 +89,7 @@ class TableView : public ScrollView {
   RefPtr<TableCell> unhighlight();
   TableDelegate* tableDelegate() const { return dynamic_cast<TableDelegate*>(delegate()); }
 
-  TableSource* source_ = nullptr;
-  WeakPtr<Object> sourceOwner_;
+  Delegate<TableSource> source_;
   std::optional<bool> fromTop_;
   bool loaded_ = false;
   std::vector<float> starts_;  // where each row begins; one more for the end

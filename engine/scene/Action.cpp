@@ -43,9 +43,11 @@ class EasedAction : public TimedAction {
     inner_->update(node, progress > 0 && progress < 1 ? ease_(progress) : progress);
   }
   void stopped() override { inner_->stopped(); }
+  std::span<const RefPtr<Action>> parts() const override { return {&part_, 1}; }
 
  private:
   RefPtr<TimedAction> inner_;
+  RefPtr<Action> part_ = inner_;
   std::function<float(float)> ease_;
 };
 
@@ -117,6 +119,7 @@ class Group : public Action {
   void keep(Node* node, Keep how) override {
     for (const auto& action : actions_) action->keep(node, how);
   }
+  std::span<const RefPtr<Action>> parts() const override { return actions_; }
 
  protected:
   std::vector<RefPtr<Action>> actions_;

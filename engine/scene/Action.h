@@ -4,6 +4,7 @@
 #pragma once
 
 #include <functional>
+#include <span>
 #include <vector>
 
 #include "engine/scene/Node.h"
@@ -29,14 +30,16 @@ class Action : public Object {
   // A call keeps the object it is for until it has run (or for all rounds), while the node is on stage.
   enum class Keep { Nothing, UntilCalled, Always };
   virtual void keep(Node* node, Keep how) {}
+  virtual std::span<const RefPtr<Action>> parts() const { return {}; }  // of an action made of others
 
  private:
   friend class Actions;
   int tag_ = -1;
-  bool waits_ = false, fresh_ = true;
+  bool offStage_ = false, fresh_ = true;
   size_t place_ = 0;                            // in the order of running
   Node* node_ = nullptr;                        // where it runs
   Action *next_ = nullptr, *before_ = nullptr;  // others on that node
+  WeakPtr<Action> whole_;                       // what it was last run as a part of
 };
 
 // An action with a duration; `update` gets 0 to 1, and always exactly 1 at the end.
@@ -135,6 +138,7 @@ class Actions {
 
  private:
   void end(Action* action);
+  void claim(Action* part, Action* whole);
   void advance(size_t from, size_t to, float seconds);
 
   std::vector<RefPtr<Action>> order_;  // null where one has ended

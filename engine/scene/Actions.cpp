@@ -11,12 +11,26 @@ Actions& Actions::shared() {
   return *actions;
 }
 
+// An action has one state: whatever else runs with it ends.
+void Actions::claim(Action* part, Action* whole) {
+  Action* other = part->whole_;
+  part->whole_ = part == whole ? nullptr : whole;
+  for (Action* running : {other, part}) {
+    if (!running || running == whole || !running->node_) continue;
+    log("one action is used in two places at once: the earlier one ends");
+    ReleasePool::keep(running);
+    end(running);
+  }
+  for (const auto& inner : part->parts()) claim(inner, whole);
+}
+
 void Actions::run(Node* node, Action* action) {
   if (!CHECK_THAT(node && action)) return;
   RefPtr<Action> keep(action);
   if (action->node_) end(action);  // it can be in one place only
+  claim(action, action);
   action->node_ = node;
-  action->waits_ = !node->onStage_;
+  action->offStage_ = !node->onStage_;
   action->fresh_ = true;
   action->place_ = order_.size();
   action->next_ = node->actions_;
@@ -63,7 +77,7 @@ int Actions::count(const Node* node) const {
 void Actions::setStage(Node* node, bool onStage) {
   std::vector<RefPtr<Action>> all;
   for (Action* action = node->actions_; action; action = action->next_) {
-    action->waits_ = !onStage;
+    action->offStage_ = !onStage;
     all.push_back(action);
   }
   for (const auto& action : all)
@@ -75,7 +89,7 @@ void Actions::advance(size_t from, size_t to, float seconds) {
   const Director& director = Director::shared();
   for (size_t i = from; i < to && !director.paused(); ++i) {
     Action* action = order_[i];
-    if (!action || action->waits_) continue;
+    if (!action || action->offStage_) continue;
     RefPtr<Node> node(action->node_);
     float left = action->step(node, std::exchange(action->fresh_, false) ? 0 : seconds);
     if (left >= 0 && order_[i] == action) end(action);

@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 
 constexpr float kRadians = std::numbers::pi_v<float> / 180;
+constexpr int kMostGenerations = 200;  // drawing, entering and dying walk the tree on the call stack
 
 uint8_t multiplied(int a, int b) { return static_cast<uint8_t>((a * b + 127) / 255); }
 
@@ -35,31 +36,31 @@ void Node::setPosition(Point position) { position_ = position; }
 void Node::setAnchor(Point fraction) {
   anchor_ = fraction;
   byCorner_ = false;
-  turned_ = true;
+  transformStale_ = true;
 }
 
 void Node::setContentSize(Size size) {
   size_ = size;
-  turned_ = true;
+  transformStale_ = true;
 }
 
 void Node::setScale(float x, float y) {
   scaleX_ = x, scaleY_ = y;
-  turned_ = true;
+  transformStale_ = true;
 }
 
 void Node::setRotation(float degrees) {
   rotation_ = degrees;
-  turned_ = true;
+  transformStale_ = true;
 }
 
 void Node::setFlip(float degrees) {
   flip_ = degrees;
-  turned_ = true;
+  transformStale_ = true;
 }
 
 // All but the position, so that a node that only moves costs next to nothing.
-void Node::turn() const {
+void Node::updateTransform() const {
   Point pivot{size_.width * anchor_.x, size_.height * anchor_.y};
   Transform t;
   if (rotation_ != 0) {
@@ -73,11 +74,11 @@ void Node::turn() const {
   }
   if (byCorner_) t.tx += pivot.x, t.ty += pivot.y;
   toParent_ = t;
-  turned_ = false;
+  transformStale_ = false;
 }
 
 Transform Node::toParentTransform() const {
-  if (turned_) turn();
+  if (transformStale_) updateTransform();
   const Transform& t = toParent_;
   return {t.a, t.b, t.c, t.d, t.tx + position_.x, t.ty + position_.y};
 }
@@ -95,11 +96,12 @@ bool Node::contains(Point world) const {
   return own.invertible() && Rect{0, 0, size_.width, size_.height}.contains(own.inverse().apply(world));
 }
 
+bool Node::visibleWithAncestors() const { return visible_ && (!parent_ || parent_->visibleWithAncestors()); }
+
 bool Node::reachable(Point world) const {
-  if (!visible_) return false;
   for (const Node* node = parent_; node; node = node->parent_)
-    if (!node->visible_ || node->clips(world)) return false;
-  return true;
+    if (node->clips(world)) return false;
+  return visibleWithAncestors();
 }
 
 Color4 Node::shownColor() const {
@@ -111,31 +113,49 @@ Color4 Node::shownColor() const {
 
 // --- Family
 
+int Node::generations() const {
+  int below = 0;
+  for (const auto& child : children_) below = std::max(below, child->generations());
+  return below + 1;
+}
+
+bool Node::mayAdopt(const Node* child) const {
+  int above = 0;
+  for (const Node* node = this; node; node = node->parent_, ++above)
+    if (!CHECK_THAT(node != child)) return false;
+  const bool runningScene = child->onStage_ && !child->parent_;
+  return CHECK_THAT(!runningScene) && CHECK_THAT(above + child->generations() <= kMostGenerations);
+}
+
 void Node::add(Node* child, int z, int tag) {
-  if (!CHECK_THAT(child != nullptr)) return;
-  for (const Node* node = this; node; node = node->parent_)
-    if (!CHECK_THAT(node != child)) return;
+  if (!CHECK_THAT(child != nullptr) || !mayAdopt(child)) return;
+  RefPtr<Node> keep(child), self(this);
+  if (child->parent_) {
+    child->parent_->remove(child, false);
+    if (child->parent_ || !mayAdopt(child)) return;
+  }
 
   static uint64_t added = 0;
-  RefPtr<Node> keep(child);
-  if (child->parent_) child->parent_->remove(child, false);
   child->z_ = z;
   child->tag_ = tag;
   child->order_ = ++added;
   child->parent_ = this;
+  child->discarded_ = false;
   if (!children_.empty() && children_.back()->z_ > z) unsorted_ = true;
   children_.change().push_back(keep);
   if (onStage_) child->enterStage();
-  if (entered_) child->finishEntry();
+  if (entered_ && child->parent_ == this) child->finishEntry();
+}
+
+bool Node::drawnBefore(const Node& sibling) const {
+  return z_ != sibling.z_ ? z_ < sibling.z_ : order_ < sibling.order_;
 }
 
 void Node::sortChildren() const {
   if (!unsorted_) return;
   unsorted_ = false;
   auto& all = children_.change();
-  std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) {
-    return a->z_ != b->z_ ? a->z_ < b->z_ : a->order_ < b->order_;
-  });
+  std::sort(all.begin(), all.end(), [](const auto& a, const auto& b) { return a->drawnBefore(*b); });
 }
 
 List<RefPtr<Node>> Node::children() const {
@@ -143,11 +163,16 @@ List<RefPtr<Node>> Node::children() const {
   return children_;
 }
 
+// Without sorting: a map asks between the changes of depth of hundreds of units.
 Node* Node::child(int tag) const {
-  sortChildren();
-  for (const auto& child : children_)
-    if (child->tag_ == tag) return child;
-  return nullptr;
+  if (const Node* inner = holder()) return inner->child(tag);
+  Node* first = nullptr;
+  for (const auto& child : children_) {
+    if (child->tag_ != tag) continue;
+    if (!unsorted_) return child;
+    if (!first || child->drawnBefore(*first)) first = child;
+  }
+  return first;
 }
 
 void Node::removeFromParent(bool cleanUp) {
@@ -155,20 +180,28 @@ void Node::removeFromParent(bool cleanUp) {
 }
 
 void Node::remove(Node* child, bool cleanUp) {
-  if (!child || child->parent_ != this) return;
-  RefPtr<Node> keep(child), self(this);
+  if (!child) return;
+  if (child->parent_ != this) {
+    if (Node* inner = holder()) inner->remove(child, cleanUp);
+    return;
+  }
+  RefPtr<Node> self(this);
+  ReleasePool::keep(child);
+  const uint64_t order = child->order_;
+  const auto addedAnew = [&] { return child->order_ != order; };
   child->leaveStage();
-  if (cleanUp) child->cleanUp();
-  if (child->parent_ != this) return;  // its own hooks were quicker
+  if (cleanUp && !addedAnew()) child->cleanUp();
+  if (addedAnew() || !child->parent_) return;  // its own hooks were quicker
   child->parent_ = nullptr;
+  child->discarded_ = cleanUp;
   auto& all = children_.change();
-  auto found = std::find(all.rbegin(), all.rend(), keep);
-  if (found != all.rend()) all.erase(std::next(found).base());
+  all.erase(std::next(std::find(all.rbegin(), all.rend(), child)).base());
 }
 
 void Node::remove(int tag, bool cleanUp) { remove(child(tag), cleanUp); }
 
 void Node::removeAll(bool cleanUp) {
+  if (Node* inner = holder()) return inner->removeAll(cleanUp);
   RefPtr<Node> self(this);
   auto all = children();
   for (size_t i = all.size(); i-- > 0;) remove(all[i], cleanUp);  // the last is the quickest to take out
@@ -209,14 +242,16 @@ void Node::leaveStage() {
   Scheduler::shared().setStage(this, false);
   Actions::shared().setStage(this, false);
   onExit();
-  for (const auto& child : children()) child->leaveStage();
+  for (const auto& child : children())
+    if (!onStage_ && child->parent_ == this) child->leaveStage();
 }
 
 void Node::cleanUp() {
   RefPtr<Node> self(this);
   stopActions();
   unscheduleAll();
-  for (const auto& child : children()) child->cleanUp();
+  for (const auto& child : children())
+    if (child->parent_ == this) child->cleanUp();
 }
 
 void Node::onEnter() {}

@@ -51,6 +51,7 @@ class Node : public Object {
   // --- Look
   virtual void setVisible(bool visible) { visible_ = visible; }  // a hidden node hides its subtree
   bool visible() const { return visible_; }
+  bool visibleWithAncestors() const;
   virtual void setOpacity(int opacity) {
     opacity_ = static_cast<uint8_t>(opacity < 0 ? 0 : opacity > 255 ? 255 : opacity);
   }
@@ -60,7 +61,9 @@ class Node : public Object {
   void setPassesLook(bool passes) { passesLook_ = passes; }  // hands colour and opacity on to the children
   Color4 shownColor() const;                                 // with what the parents hand on
 
-  // --- Family. A child that has a parent already moves over from there.
+  // --- Family. A child that has a parent already moves over from there. A removed node lives to the end of
+  // the frame, so that whatever closes its own window may go on. Where a hook moves a node meanwhile, the
+  // hook has the last word.
   void add(Node* child) { add(child, child ? child->z_ : 0); }
   void add(Node* child, int z) { add(child, z, child ? child->tag_ : -1); }
   virtual void add(Node* child, int z, int tag);
@@ -76,6 +79,8 @@ class Node : public Object {
   void remove(Node* child, bool cleanUp = true);
   void remove(int tag, bool cleanUp = true);
   void removeAll(bool cleanUp = true);
+  // Removed with clean-up, itself or with an ancestor, and not added again: it only waits for its end.
+  bool discarded() const { return parent_ ? parent_->discarded() : discarded_; }
   void setZ(int z);
   int z() const { return z_; }
   void setTag(int tag) { tag_ = tag; }
@@ -129,7 +134,9 @@ class Node : public Object {
 
  protected:
   // The position is that of the lower-left corner, whatever the anchor.
-  void placeByCorner(bool byCorner) { byCorner_ = byCorner, turned_ = true; }
+  void placeByCorner(bool byCorner) { byCorner_ = byCorner, transformStale_ = true; }
+  // The child among whose children `child`, `remove` and `removeAll` work in place of this node's own.
+  virtual Node* holder() const { return nullptr; }
 
  private:
   friend class Director;
@@ -139,12 +146,16 @@ class Node : public Object {
   void leaveStage();
   void cleanUp();
   void sortChildren() const;
-  void turn() const;
+  void updateTransform() const;
+  bool drawnBefore(const Node& sibling) const;
+  int generations() const;
+  bool mayAdopt(const Node* child) const;
 
   Point position_;
   mutable Transform toParent_;  // but for the position
-  mutable bool turned_ = true;  // toParent_ is out of date
+  mutable bool transformStale_ = true;
   bool visible_ = true, passesLook_ = false, onStage_ = false, entered_ = false, byCorner_ = false;
+  bool discarded_ = false;
   uint8_t opacity_ = 255;
   Color color_;
   mutable bool unsorted_ = false;

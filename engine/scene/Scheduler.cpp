@@ -16,13 +16,15 @@ constexpr double kSlack = 1e-6;
 
 struct Scheduler::Timer {
   Callback<float> callback;
-  double waited = 0;     // towards the next call
+  double elapsed = 0;    // towards the next call
   double sinceCall = 0;  // what the next call is told
-  double wait = 0;       // until the next call: the delay at first, then the interval
+  double due = 0;        // what must elapse: the delay at first, then the interval
   float interval = 0;
   int left = 0;  // calls; 0 = for ever
-  bool waits = false, rests = false;
-  Object* owner = nullptr;
+  bool needsStage = false;
+  bool suspended = false;   // its owner is paused, or off the stage that it needs
+  Object* owner = nullptr;  // its key, also after its death
+  WeakPtr<Object> liveOwner;
   bool dropped = false;
 };
 
@@ -40,6 +42,13 @@ Scheduler::Owner* Scheduler::find(Object* object) {
   return nullptr;
 }
 
+Scheduler::Owner& Scheduler::enrol(Object* object) {
+  if (Owner* known = find(object)) return *known;
+  Owner& fresh = owners_[object];
+  fresh.object = object;
+  return fresh;
+}
+
 Scheduler::Timer* Scheduler::find(Owner* owner, const Callback<float>& timer) const {
   if (owner)
     for (Timer* known : owner->timers)
@@ -48,34 +57,30 @@ Scheduler::Timer* Scheduler::find(Owner* owner, const Callback<float>& timer) co
 }
 
 void Scheduler::update(Owner& owner) {
-  for (Timer* timer : owner.timers) timer->waits = owner.paused || (timer->rests && !owner.onStage);
+  for (Timer* timer : owner.timers) timer->suspended = owner.paused || (timer->needsStage && !owner.onStage);
 }
 
-void Scheduler::schedule(Callback<float> callback, float interval, int times, float delay, bool rests,
+void Scheduler::schedule(Callback<float> callback, float interval, int times, float delay, bool needsStage,
                          Object* object) {
   if (!callback) return;
   if (!object) object = callback.target();
-  Owner* owner = find(object);
-  if (!owner) {
-    owner = &owners_[object];
-    owner->object = object;
-  }
+  Owner* owner = &enrol(object);
   Timer* timer = find(owner, callback);
   bool fresh = !timer;
   if (fresh) {
     order_.push_back(std::make_unique<Timer>());
     timer = order_.back().get();
     timer->callback = std::move(callback);
-    timer->owner = object;
+    timer->liveOwner = timer->owner = object;
     owner->timers.push_back(timer);
     ++count_;
   }
   // A running timer only changes its interval; one with a delay or a number of calls begins anew.
-  if (fresh || times > 0 || delay >= 0) timer->waited = timer->sinceCall = 0;
+  if (fresh || times > 0 || delay >= 0) timer->elapsed = timer->sinceCall = 0;
   timer->interval = std::max(0.f, interval);
-  timer->wait = delay >= 0 ? delay : timer->interval;
+  timer->due = delay >= 0 ? delay : timer->interval;
   timer->left = std::max(0, times);
-  timer->rests = rests;
+  timer->needsStage = needsStage;
   update(*owner);
 }
 
@@ -84,7 +89,7 @@ void Scheduler::drop(Timer* timer) {
   --count_;
   auto owner = owners_.find(timer->owner);
   std::erase(owner->second.timers, timer);
-  if (owner->second.timers.empty()) owners_.erase(owner);
+  if (owner->second.timers.empty() && !owner->second.paused) owners_.erase(owner);
   // Last, since what it holds may go now and stop timers of its own.
   auto gone = std::exchange(timer->callback, nullptr);
 }
@@ -96,8 +101,8 @@ void Scheduler::unschedule(const Callback<float>& callback, Object* object) {
 void Scheduler::unscheduleAll(Object* object) {
   auto found = owners_.find(object);
   if (found == owners_.end()) return;
-  std::vector<Timer*> timers = std::move(found->second.timers);
-  owners_.erase(found);
+  std::vector<Timer*> timers = std::exchange(found->second.timers, {});
+  if (!found->second.paused || !found->second.object) owners_.erase(found);
   std::vector<Callback<float>> gone;
   for (Timer* timer : timers) {
     timer->dropped = dropped_ = true;
@@ -112,11 +117,20 @@ bool Scheduler::scheduled(const Callback<float>& timer) const {
 }
 
 void Scheduler::pause(Object* target) {
-  if (Owner* owner = find(target)) owner->paused = true, update(*owner);
+  if (!target) return;
+  std::erase_if(owners_,
+                [](const auto& known) { return known.second.timers.empty() && !known.second.object; });
+  Owner& owner = enrol(target);
+  owner.paused = true;
+  update(owner);
 }
 
 void Scheduler::resume(Object* target) {
-  if (Owner* owner = find(target)) owner->paused = false, update(*owner);
+  Owner* owner = find(target);
+  if (!owner) return;
+  owner->paused = false;
+  update(*owner);
+  if (owner->timers.empty()) owners_.erase(target);
 }
 
 void Scheduler::setStage(Object* node, bool onStage) {
@@ -129,31 +143,32 @@ void Scheduler::advance(float seconds) {
   for (size_t i = 0, end = order_.size(); i < end && !director.paused(); ++i) {
     Timer& timer = *order_[i];
     if (timer.dropped) continue;
-    if (timer.waits) {
+    if (timer.suspended) {
       if (!timer.callback) drop(&timer);
       continue;
     }
-    timer.waited += seconds;
+    timer.elapsed += seconds;
     timer.sinceCall += seconds;
-    if (timer.waited + kSlack < timer.wait) continue;
+    if (timer.elapsed + kSlack < timer.due) continue;
 
     // Whole intervals that were missed are dropped, the rest counts on.
-    timer.waited -= timer.wait;
-    timer.wait = timer.interval;
+    timer.elapsed -= timer.due;
+    timer.due = timer.interval;
     if (timer.interval <= 0)
-      timer.waited = 0;
-    else if (timer.waited + kSlack >= timer.interval)
-      timer.waited -= timer.interval * std::floor((timer.waited + kSlack) / timer.interval);
-    auto elapsed = static_cast<float>(std::exchange(timer.sinceCall, 0));
+      timer.elapsed = 0;
+    else if (timer.elapsed + kSlack >= timer.interval)
+      timer.elapsed -= timer.interval * std::floor((timer.elapsed + kSlack) / timer.interval);
+    auto sinceCall = static_cast<float>(std::exchange(timer.sinceCall, 0));
+    const RefPtr<Object> owner = timer.liveOwner.get();  // a lambda does not keep it
 
     if (timer.left == 1 || !timer.callback) {
       // Out of the list before it runs, so that it may be set again in its own call.
       auto last = timer.callback;
       drop(&timer);
-      last(elapsed);
+      last(sinceCall);
     } else {
       if (timer.left > 0) --timer.left;
-      timer.callback(elapsed);
+      timer.callback(sinceCall);
     }
   }
   if (!std::exchange(dropped_, false)) return;

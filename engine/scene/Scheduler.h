@@ -16,14 +16,14 @@ class Scheduler {
   static Scheduler& shared();
 
   // The timer gets the seconds since its last call. Interval 0 = every frame; times 0 = for ever; a delay
-  // below 0 = one interval. `rests`: waits while its owner is a node off stage (Node::schedule). The owner is
-  // the callback's target unless another is named.
+  // below 0 = one interval. `needsStage`: waits while its owner is a node off stage (Node::schedule). The
+  // owner is the callback's target unless another is named.
   void schedule(Callback<float> timer, float interval = 0, int times = 0, float delay = -1,
-                bool rests = false, Object* owner = nullptr);
+                bool needsStage = false, Object* owner = nullptr);
   void unschedule(const Callback<float>& timer, Object* owner = nullptr);
   void unscheduleAll(Object* target);
   bool scheduled(const Callback<float>& timer) const;
-  void pause(Object* target);  // all timers of one object
+  void pause(Object* target);  // all timers of one object, also those set later
   void resume(Object* target);
   void setStage(Object* node, bool onStage);  // by the node
 
@@ -39,6 +39,7 @@ class Scheduler {
   };
 
   Owner* find(Object* object);
+  Owner& enrol(Object* object);
   Timer* find(Owner* owner, const Callback<float>& timer) const;
   void drop(Timer* timer);
   static void update(Owner& owner);

@@ -65,11 +65,7 @@ void Touches::began(int finger, Point where) {
   touches_[finger].touch = touch;
   onDown(touch);
 
-  auto shown = [](const Node* node) {
-    if (!node->onStage()) return false;
-    while (node && node->visible()) node = node->parent();
-    return !node;
-  };
+  auto shown = [](const Node* node) { return node->onStage() && node->visibleWithAncestors(); };
   auto waiting = receivers_;
   std::erase_if(waiting, [&](const Receiver& receiver) { return !receiver.node || !shown(receiver.node); });
   while (!waiting.empty()) {

@@ -1,6 +1,7 @@
 #include "engine/system/Files.h"
 
 #include <fcntl.h>
+#include <sys/file.h>
 #include <sys/stat.h>
 #include <unistd.h>
 
@@ -90,9 +91,15 @@ void Files::setPackagedDirectory(std::string path) {
 }
 
 float Files::density(std::string_view name) const {
+  // As it is called inside the resource folder, however it was spelled.
+  std::string plain = std::filesystem::path(name).lexically_normal().string();
+  size_t root = plain.starts_with(writable_) ? writable_.size() : 0;
+  for (const std::string& known : roots_)
+    if (plain.starts_with(known)) root = std::max(root, known.size());
+  plain.erase(0, root);
   // Sorted by name, so the longest match comes last.
   for (auto entry = densities_.rbegin(); entry != densities_.rend(); ++entry)
-    if (name.starts_with(entry->first)) return entry->second;
+    if (plain.starts_with(entry->first)) return entry->second;
   return density_;
 }
 
@@ -101,6 +108,13 @@ void Files::setWritableDirectory(std::string path) {
   std::error_code error;
   std::filesystem::create_directories(writable_, error);
   if (error) warn("cannot make %s: %s", writable_.c_str(), error.message().c_str());
+}
+
+bool Files::claimWritableDirectory() {
+  if (claim_ >= 0) close(claim_);
+  claim_ = open(writable_.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);
+  // A disk that knows no locks keeps nobody from playing.
+  return claim_ < 0 || flock(claim_, LOCK_EX | LOCK_NB) == 0 || errno != EWOULDBLOCK;
 }
 
 void Files::setSearchPaths(std::vector<std::string> paths) {

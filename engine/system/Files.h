@@ -16,6 +16,8 @@ class Files {
   // Set by the shell; both end in "/". The packaged folder also tells the density of the pictures.
   void setPackagedDirectory(std::string path);
   void setWritableDirectory(std::string path);
+  // For this process alone, until it ends or claims another; false while another game has it.
+  bool claimWritableDirectory();
   const std::string& writableDirectory() const { return writable_; }
   const std::string& packagedDirectory() const { return packaged_; }
   // Pixels a point of a picture; folders of pictures that the game always shows small have their own.
@@ -49,6 +51,7 @@ class Files {
   std::string packaged_, writable_;
   std::vector<std::string> roots_;  // every directory that a look-up ever went through
   std::vector<std::string> paths_, fonts_;
+  int claim_ = -1;  // the locked directory
   float density_ = 1;
   std::vector<std::pair<std::string, float>> densities_;  // by the beginning of the name
 };

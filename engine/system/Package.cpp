@@ -11,6 +11,7 @@
 #include <filesystem>
 #include <fstream>
 #include <memory>
+#include <set>
 #include <vector>
 
 #include "engine/base/Log.h"
@@ -30,13 +31,17 @@ struct Free {
 using Zip = std::unique_ptr<zip_t, Free<zip_discard>>;
 using ZipFile = std::unique_ptr<zip_file_t, Free<zip_fclose>>;
 
-// Relative, and never upwards.
+// What a package may unpack to. Tables shrink to a tenth or so; pictures and sounds hardly at all.
+constexpr uintmax_t kAnyPackageBytes = 16 << 20, kMostSwelling = 20;
+
+// Relative, never upwards, and not hidden like the directory that is unpacked into.
 bool staysInside(const std::string& name) {
   const fs::path path(name);
   if (name.empty() || path.is_absolute() || name.find('\\') != name.npos) return false;
   for (const fs::path& part : path)
     if (part == "..") return false;
-  return true;
+  const std::string plain = path.lexically_normal().string();
+  return plain == "." || !plain.starts_with('.');
 }
 
 bool isFileOrDirectory(zip_t* zip, zip_uint64_t index) {
@@ -47,21 +52,24 @@ bool isFileOrDirectory(zip_t* zip, zip_uint64_t index) {
   return kind == 0 || kind == S_IFREG || kind == S_IFDIR;
 }
 
-bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target, const std::atomic<bool>& cancelled) {
+bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target, uintmax_t& bytesLeft,
+             const std::atomic<bool>& cancelled) {
   const ZipFile entry(zip_fopen_index(zip, index, 0));
   std::ofstream file(target, std::ios::binary | std::ios::trunc);
   if (!entry || !file) return false;
   std::vector<char> part(1 << 16);
   zip_int64_t count = -1;
   // The end of an entry is where its checksum is compared.
-  while (!cancelled && (count = zip_fread(entry.get(), part.data(), part.size())) > 0)
-    if (!file.write(part.data(), count)) return false;
+  while (!cancelled && (count = zip_fread(entry.get(), part.data(), part.size())) > 0) {
+    if (static_cast<uintmax_t>(count) > bytesLeft || !file.write(part.data(), count)) return false;
+    bytesLeft -= static_cast<uintmax_t>(count);
+  }
   file.close();
   return !cancelled && count == 0 && file;
 }
 
 // Every entry into the empty directory `fresh`; the names of the files, or nothing but a log line.
-bool extractAll(const std::string& package, const fs::path& fresh, std::vector<std::string>& files,
+bool extractAll(const std::string& package, const fs::path& fresh, std::set<std::string>& files,
                 const std::atomic<bool>& cancelled) {
   int error = 0;
   const Zip zip(zip_open(package.c_str(), ZIP_RDONLY, &error));
@@ -69,6 +77,8 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::vector<s
     warn("update package is no zip file (%d)", error);
     return false;
   }
+  std::error_code unknown;
+  uintmax_t bytesLeft = kAnyPackageBytes + kMostSwelling * fs::file_size(package, unknown);
   const zip_int64_t count = zip_get_num_entries(zip.get(), 0);
   for (zip_int64_t i = 0; i < count; ++i) {
     const auto index = static_cast<zip_uint64_t>(i);
@@ -82,20 +92,22 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::vector<s
     std::error_code failure;
     fs::create_directories(isDirectory ? target : target.parent_path(), failure);
     if (isDirectory && !failure) continue;
-    if (failure || !extract(zip.get(), index, target, cancelled)) {
+    const bool twice = !files.insert(fs::path(name).lexically_normal().string()).second;
+    if (failure || twice || !extract(zip.get(), index, target, bytesLeft, cancelled)) {
       if (!cancelled) warn("update package: cannot unpack \"%s\"", name);
       return false;
     }
-    files.push_back(name);
   }
   return true;
 }
 
-// Whether each file can take its place: no directory stands there, and no file where it needs a directory.
-bool haveRoom(const std::vector<std::string>& files, const fs::path& directory) {
+// Whether each file can take its place: neither a directory nor the settings stand there, and no file where
+// it needs a directory.
+bool haveRoom(const std::set<std::string>& files, const fs::path& directory, const fs::path& settings) {
   for (const std::string& name : files) {
     std::error_code error;
-    bool free = !fs::is_directory(directory / name, error);
+    bool free = !fs::is_directory(directory / name, error) &&
+                fs::weakly_canonical(directory / name, error) != fs::weakly_canonical(settings, error);
     for (fs::path parent = fs::path(name).parent_path(); free && !parent.empty();
          parent = parent.parent_path()) {
       const auto status = fs::status(directory / parent, error);
@@ -108,7 +120,7 @@ bool haveRoom(const std::vector<std::string>& files, const fs::path& directory) 
   return true;
 }
 
-bool moveAll(const std::vector<std::string>& files, const fs::path& from, const fs::path& to) {
+bool moveAll(const std::set<std::string>& files, const fs::path& from, const fs::path& to) {
   for (const std::string& name : files) {
     std::error_code error;
     fs::create_directories((to / name).parent_path(), error);
@@ -149,13 +161,14 @@ bool isSigned(const std::string& package, const std::string& signature, const st
                                signature.size()) == 1;
 }
 
-bool unpack(const std::string& package, const std::string& directory, const std::atomic<bool>& cancelled) {
+bool unpack(const std::string& package, const std::string& directory, const std::string& settings,
+            const std::atomic<bool>& cancelled) {
   const fs::path fresh = fs::path(directory) / ".update";
   std::error_code error;
   fs::remove_all(fresh, error);
   fs::create_directories(fresh, error);
-  std::vector<std::string> files;
-  const bool done = extractAll(package, fresh, files, cancelled) && haveRoom(files, directory) &&
+  std::set<std::string> files;
+  const bool done = extractAll(package, fresh, files, cancelled) && haveRoom(files, directory, settings) &&
                     moveAll(files, fresh, directory);
   fs::remove_all(fresh, error);
   if (done) syncDisk(directory);

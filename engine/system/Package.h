@@ -10,7 +10,9 @@ namespace engine {
 bool isSigned(const std::string& package, const std::string& signature, const std::string& publicKey);
 
 // Unpacks all of a zip package into the directory, or leaves the directory as it is: a damaged package, or
-// one with an entry that leads elsewhere, is refused as a whole.
-bool unpack(const std::string& package, const std::string& directory, const std::atomic<bool>& cancelled);
+// one with an entry that leads elsewhere, stands twice, is hidden or would replace the player's `settings`
+// file, or one that swells beyond all measure, is refused as a whole.
+bool unpack(const std::string& package, const std::string& directory, const std::string& settings,
+            const std::atomic<bool>& cancelled);
 
 }  // namespace engine

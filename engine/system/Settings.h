@@ -12,6 +12,7 @@ class Settings {
   static Settings& shared();
 
   void load(std::string path);  // by the shell, before the game starts
+  const std::string& path() const { return path_; }
 
   bool getBool(const std::string& key, bool fallback = false) const;
   int getInt(const std::string& key, int fallback = 0) const;

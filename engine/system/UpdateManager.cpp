@@ -38,6 +38,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
   const Source source;
   const std::string installed, fetched;
   const std::string package = source.directory + ".update.zip";
+  const std::string settings = Settings::shared().path();
   HttpTransfer transfer;
   UpdateManager* manager;  // rendering thread only; null once it has gone
   bool over = false;       // rendering thread only
@@ -90,7 +91,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
       remember(kFetched, version);
     }
     if (!hasGoodSignature()) return;
-    const bool unpacked = unpack(package, source.directory, transfer.cancelled);
+    const bool unpacked = unpack(package, source.directory, settings, transfer.cancelled);
     if (transfer.cancelled) return;  // the package stays for the next time
     std::filesystem::remove(package, error);
     remember(kFetched, "");

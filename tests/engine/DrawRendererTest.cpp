@@ -26,6 +26,7 @@ TEST_F(DrawRenderer, OneCallForWhatSharesATexture) {
   EXPECT_EQ(renderer().drawCalls(), 3);
   EXPECT_EQ(pixel(shown, 110, 60), kR);
 
+  renderer().setView({400, 200}, {0, 0, 400, 200});  // in which none of these is large
   const Image mixed = frame([&] {
     renderer().drawFrame(*red, {10, 0, 0, 10, 0, 0}, {});
     renderer().drawFrame(*blue, {10, 0, 0, 10, 20, 0}, {});
@@ -33,11 +34,35 @@ TEST_F(DrawRenderer, OneCallForWhatSharesATexture) {
     renderer().drawFrame(*green, {10, 0, 0, 10, 50, 0}, {}, Blend::Additive);
     renderer().drawFrame(*red, {10, 0, 0, 10, 100, 0}, {}, Blend::Normal, Shader::Grey);
   });
-  EXPECT_EQ(renderer().drawCalls(), 5);
+  EXPECT_EQ(renderer().drawCalls(), 1);
   EXPECT_EQ(pixel(mixed, 10, 20), kR);
   EXPECT_EQ(pixel(mixed, 25, 20), kB);
   EXPECT_EQ(pixel(mixed, 40, 20), kG);
   EXPECT_EQ(pixel(mixed, 120, 20), 0x4C4C4CFFu);
+}
+
+TEST_F(DrawRenderer, EightTexturesShareACallAndWhatIsOutsideTakesNone) {
+  const auto colorOf = [](int i) { return static_cast<uint32_t>(10 + i * 10) << 24 | 0xFF; };
+  std::vector<RefPtr<Frame>> pictures;
+  for (int i = 0; i < 20; ++i)
+    pictures.push_back(Frame::whole(Texture::create(fields(1, 10, {colorOf(i)}), 1)));
+  const auto row = [&](float x, float y) {
+    return frame([&] {
+      for (int i = 0; i < 20; ++i) renderer().drawFrame(*pictures[i], {1, 0, 0, 1, x + i * 10.f, y}, {});
+    });
+  };
+  const Image shown = row(0, 0);
+  EXPECT_EQ(renderer().drawCalls(), 3);
+  for (int i = 0; i < 20; ++i) EXPECT_EQ(pixel(shown, i * 10 + 5, 5), colorOf(i)) << i;
+
+  const struct {
+    float x, y;
+    int quads;
+  } cases[] = {{-155, 0, 5}, {185, 0, 2}, {0, -9, 20}, {0, -10, 0}, {0, 99, 20}, {0, 100, 0}};
+  for (const auto& c : cases) {
+    row(c.x, c.y);
+    EXPECT_EQ(renderer().quads(), c.quads) << c.x << " " << c.y;
+  }
 }
 
 TEST_F(DrawRenderer, TintsFadesAndAdds) {

@@ -155,7 +155,8 @@ TEST_F(DrawText, ManyTextsShareOneSheetAndSurviveItsPurge) {
   for (char32_t c = 0x4E00; c < 0x4E00 + 400; ++c) many += c;
   TextLayout large = laidOut(encodeUtf8(many), {.size = 150});
   frame([&] { large.draw(renderer(), {}, {}); });
-  EXPECT_GT(renderer().drawCalls(), 4);
+  ReleasePool::drain();
+  EXPECT_LT(Texture::totalBytes(), 17u << 20) << "kept together they would take 36 MB";
   EXPECT_EQ(paint(100).rgba, first.rgba);
 
   loseContext();
