@@ -30,7 +30,9 @@ int64_t Clock::microseconds() {
 double Clock::steady() { return static_cast<double>(steadyNow()) * 1e-9; }
 
 void Clock::hold(int64_t microseconds) {
-  heldSteady = steadyNow();
+  // On a whole millisecond, so that differences in milliseconds are the same in every run.
+  constexpr int64_t kMillisecond = 1'000'000;
+  heldSteady = (steadyNow() + kMillisecond - 1) / kMillisecond * kMillisecond;
   heldWall = microseconds * 1000;
   standing = true;
 }
