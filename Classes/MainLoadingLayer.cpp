@@ -4,7 +4,7 @@
 
 #include "Classes/ChooseServerUICtrl.h"
 #include "Classes/STL/DVLabel.h"
-#include "Classes/battle/DVWeaponsSystem.h"
+#include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DiamondManager.h"
 #include "Classes/core/DvGM.h"
@@ -228,7 +228,7 @@ void MainLoadingLayer::clearOldGame() {
   if (game->getGhost() || game->getAlliance() || game->getAllianceBattle()) {
     DiamondManager::drop();
     PropertyModel::drop();
-    DVWeaponsSystem::drop();
+    DVWeaponsSystem::freeWeaponsMember();
     game->dropOtherBody();
     Pictures::shared().purgeUnused();
     game->init();

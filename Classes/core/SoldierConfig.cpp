@@ -3,9 +3,9 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/buildings/DVTower.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"

@@ -5,8 +5,8 @@
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/battle/DVMagicManager.h"
-#include "Classes/battle/DVWeaponsSystem.h"
 #include "Classes/battle/Pathing.h"
+#include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/core/DiamondManager.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -172,7 +172,7 @@ void DVLoadingDoor::takeDown() {
     game->setCurIsPlayer(true);
     DiamondManager::drop();
     PropertyModel::drop();
-    DVWeaponsSystem::drop();
+    DVWeaponsSystem::freeWeaponsMember();
     game->setPlayer(nullptr);
     game->dropOtherBody();
     return;
@@ -180,10 +180,10 @@ void DVLoadingDoor::takeDown() {
   game->setCurIsPlayer(false);
   if (PlayerBody* player = game->getPlayer()) player->releasePlayerCacheWhenAttack();
   if (game->getCurPlace() == kPlaceOtherBase) {
-    DVWeaponsSystem::drop();
+    DVWeaponsSystem::freeWeaponsMember();
     game->dropOtherBody();
   } else if (game->getCurPlace() == kPlaceAllianceWar) {
-    DVWeaponsSystem::drop();
+    DVWeaponsSystem::freeWeaponsMember();
     game->setAllianceBattle(nullptr);
   }
 }

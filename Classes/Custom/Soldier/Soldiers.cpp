@@ -1,5 +1,3 @@
 #include "Classes/Custom/Soldier/Soldiers.h"
 
-#include "engine/base/Log.h"
-
-void Soldiers::disposeAll() { NOT_BUILT(); }
+void Soldiers::disposeAll() {}

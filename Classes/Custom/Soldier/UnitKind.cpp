@@ -163,3 +163,14 @@ std::string summonedArt(std::string_view summonerArt) {
   const UnitKind& summoned = unitKind(summoner.summoner.kind);
   return summonerArt == summoner.golden ? summoned.golden : summoned.name;
 }
+
+std::string rosterName(const std::string& art) {
+  const UnitKind& kind = unitKind(art);
+  return kind.role == Role::Troop && art == kind.golden ? std::string("h") + (kind.name + 1) : art;
+}
+
+std::string artName(const std::string& rosterName) {
+  if (!rosterName.starts_with('h')) return rosterName;
+  const UnitKind& kind = unitKind("c" + rosterName.substr(1));
+  return *kind.golden ? kind.golden : rosterName;
+}

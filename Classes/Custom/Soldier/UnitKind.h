@@ -125,6 +125,10 @@ struct UnitKind {
 // By kind or art name. What is neither gets a row without a name that does not fight.
 const UnitKind& unitKind(std::string_view name);
 
+// The golden forms of the special troops have two names: "h101" in rosters and uploads, "h11" on the field.
+// Any other name stays as it is.
+std::string rosterName(const std::string& art);
+std::string artName(const std::string& rosterName);
 std::string summonedArt(std::string_view summonerArt);  // golden troops summon golden ones
 
 // All sheets that a unit of that art needs: its figure, its shots, its tracks, its end, and those of its

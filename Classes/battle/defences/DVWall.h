@@ -1,0 +1,25 @@
+// One piece of wall: its life under the owner's buff, the row in which it stands, and what battle does to it.
+#pragma once
+
+#include <utility>
+
+#include "Classes/buildings/DVBuilding.h"
+
+class DVWall : public DVBuilding {
+ public:
+  int getLife() const;  // only when asked as a wall: the bars and the repair go by the building's own
+  void enterBattlefield() override;
+  PROPERTY(Point, BatchMovePosition, Point())
+
+  // The walls of its straight row, itself included; any other direction means the wall alone.
+  int getLineWallNumber(int direction) const;
+  int getLineWall(int direction);  // and adds them to the own base's walls that move as one
+
+  bool announceBreach() { return !std::exchange(breachAnnounced_, true); }  // true the first time
+  PROPERTY(int, EffectCount, 0)                                             // strikes that weaken it now
+
+ private:
+  std::vector<Point> cellsInLine(int direction) const;
+
+  bool breachAnnounced_ = false;
+};

@@ -1,0 +1,79 @@
+#include "Classes/battle/defences/DVWeaponsSystem.h"
+
+#include "engine/base/Text.h"
+
+namespace {
+
+constexpr float kFrameTime = 0.08f;
+
+struct Row {
+  WeaponAnimation which;
+  int tower, mine;
+  const char* format;
+  int frames;
+  bool restores = true;
+};
+using enum WeaponAnimation;
+constexpr Row kBuildingBoom{BuildingBoom, 0, 0, "build_Boom_%d.png", 12};
+constexpr Row kRows[] = {
+    {T2Hit, 2, 0, "t2_1_2_%d.png", 7},
+    {T3Hit, 3, 0, "t3_1_2_%d.png", 12},
+    {T4Hit, 4, 0, "t4_1_2_%d.png", 14},
+    {T5Beam, 5, 0, "t5_1_1_%d.png", 5},
+    {T5Hit, 5, 0, "t5_1_2_%d.png", 6, false},
+    {T6Beam, 6, 0, "t6_1_1_%d.png", 9},
+    {T6Hit, 6, 0, "t6_1_2_%d.png", 9},
+    {T6Muzzle, 6, 0, "t6_1_0_%d.png", 9},
+    {T7Hit, 7, 0, "t7_1_2_%d.png", 4, false},
+    {T8Shot, 8, 0, "t8_1_1_%d.png", 8},
+    {Land1, 0, 1, "landmine1_1_anim_1_%d.png", 9},
+    {Land2, 0, 2, "landmine2_1_anim_1_%d.png", 10},
+    {Land3, 0, 3, "landmine3_1_anim_1_%d.png", 13},
+    {Land4, 0, 4, "landmine4_1_anim_1_%d.png", 15},
+    {Land5, 0, 5, "landmine5_1_anim_1_%d.png", 15},
+};
+constexpr int kLastMineSheet = 4;  // the two mines for flyers share it
+
+Animation* build(const Row& row) {
+  Animation* animation = frames(row.format, 1, row.frames, kFrameTime);
+  animation->returnsToFirst = row.restores;
+  return animation;
+}
+
+std::string sheetOf(const Row& row) {
+  return row.tower
+             ? formatText("UI/towerBullet/T%dBullet.plist", row.tower)
+             : formatText("buildings/landmine/landmine%d_res.plist", std::min(row.mine, kLastMineSheet));
+}
+
+RefPtr<DVWeaponsSystem>& instance() {
+  static auto* kept =
+      new RefPtr<DVWeaponsSystem>;  // never ended: textures may not outlive the renderer's end
+  return *kept;
+}
+
+}  // namespace
+
+DVWeaponsSystem* DVWeaponsSystem::shareInstance() {
+  if (!instance()) {
+    instance() = RefPtr<DVWeaponsSystem>::adopt(new DVWeaponsSystem);
+    instance()->initWeaponsSystem();
+  }
+  return instance();
+}
+
+void DVWeaponsSystem::freeWeaponsMember() { instance() = nullptr; }
+
+void DVWeaponsSystem::initWeaponsSystem() {
+  Pictures::shared().loadAtlas("UI/towerBullet/T1Bullet.plist");
+  Pictures::shared().loadAtlas("UI/buildingBoom.plist");
+  animations_[static_cast<size_t>(BuildingBoom)] = build(kBuildingBoom);
+}
+
+void DVWeaponsSystem::addAnimationCath(int towerKind, int mineKind) {
+  for (const Row& row : kRows) {
+    if (animation(row.which) || (row.tower ? row.tower != towerKind : row.mine != mineKind)) continue;
+    Pictures::shared().loadAtlas(sheetOf(row));
+    animations_[static_cast<size_t>(row.which)] = build(row);
+  }
+}
