@@ -1,7 +1,7 @@
 // Where the phone enters the library: once when it is loaded, and each time a drawing surface has been made.
 #include <jni.h>
 
-#include "Classes/AppDelegate.h"
+#include "Classes/DovraneApp.h"
 #include "engine/scene/Surface.h"
 #include "engine/system/Java.h"
 
@@ -13,7 +13,7 @@ JNIEXPORT jint JNICALL JNI_OnLoad(JavaVM* machine, void*) {
 }
 
 JNIEXPORT void JNICALL Java_com_pexal_engine_Surface_created(JNIEnv*, jclass, jint width, jint height) {
-  engine::Surface::created(width, height, [] { return new AppDelegate; });
+  engine::Surface::created(width, height, [] { return new DovraneApp; });
 }
 
 }  // extern "C"

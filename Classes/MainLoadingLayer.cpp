@@ -139,7 +139,9 @@ void MainLoadingLayer::showDownload(int percent) { showStatus(tr("DownloadingNew
 void MainLoadingLayer::checkForUpdate() {
   storeEdition();
   const UpdateManager::Source source = updateSource(DvGM::shared()->getAndroid_package_name());
-  log("----%s", source.package.c_str());
+  // An address may hold a password or a key; the package's name does not.
+  const std::string path = source.package.substr(0, source.package.find('?'));
+  log("----%s", path.substr(path.rfind('/') + 1).c_str());
   updates_ = UpdateManager::create(source);
   updates_->onProgress = call(this, &MainLoadingLayer::showDownload);
   updates_->onSuccess = [this] {

@@ -30,10 +30,11 @@ bool ServerCell::init(const Json::Value& server, const std::string& key) {
   addIcon(this, "UI/alliance/line_vertical.png", {280, 32}, {.anchor = {1, 0.5f}, .z = 2});
   name_ = addLabel(this, json::textAt(server, "name"), {101, 39},
                    {.color = kTextBlue, .anchor = {0, 0.5f}, .fit = 170, .z = 2});
-  if (const int state = json::intAt(server, "state"))
-    if (Sprite* badge = addIcon(this, "UI/ChooseServer/serveHot.png", {37, 35}, {.z = 3}))
-      addLabel(badge, tr("serverState" + std::to_string(state)),
-               {badge->width() / 2, badge->height() / 2 + 3}, {.size = 18, .fit = badge->width() - 6});
+  if (const int state = json::intAt(server, "state")) {
+    Sprite* badge = addIcon(this, "UI/ChooseServer/serveHot.png", {37, 35}, {.z = 3});
+    addLabel(badge, tr("serverState" + std::to_string(state)), {badge->width() / 2, badge->height() / 2 + 3},
+             {.size = 18, .fit = badge->width() - 6});
+  }
   const Json::Value& character = json::get(server, "user");
   if (json::isEmpty(character))
     noUser_ = addLabel(this, tr("noUser"), {403, 30}, {.size = 18, .color = kTextBlue, .fit = 220, .z = 2});

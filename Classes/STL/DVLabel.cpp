@@ -1,5 +1,8 @@
 #include "Classes/STL/DVLabel.h"
 
+#include <algorithm>
+#include <utility>
+
 #include "Classes/core/DvGM.h"
 
 namespace {
@@ -24,6 +27,35 @@ void DVLabel::setAlignment(Align alignment) {
 void DVLabel::setPosition(Point place) {
   const std::string language = DvGM::shared()->getUsingLanguange();
   for (const auto& shift : kShifts)
-    if (language == shift.language) place.y += shift.up;
+    if (Shifts_ && language == shift.language) place.y += shift.up;
   Label::setPosition(place);
+}
+
+void DVLabel::fitInto(Size place) {
+  place_ = place;
+  fit();
+}
+
+void DVLabel::setText(const std::string& text) {
+  if (text == this->text()) return;
+  Label::setText(text);
+  fit();
+}
+
+void DVLabel::fit() {
+  if (place_.width <= 0) return;
+  if (std::exchange(broken_, false)) setBox({});
+  shrink(1);
+  const auto share = [&] {
+    const Size size = contentSize() * scale();
+    const float upright = place_.height > 0 ? place_.height / std::max(size.height, 1.0f) : 1;
+    return std::min({1.0f, place_.width / std::max(size.width, 1.0f), upright});
+  };
+  const float inOneLine = share();
+  if (inOneLine < 0.7f && place_.height > 0 && lines() == 1 && style().box == Size{}) {
+    setBox({width() * 0.6f, 0});
+    broken_ = share() > inOneLine;
+    if (!broken_) setBox({});
+  }
+  shrink(share());
 }

@@ -16,4 +16,16 @@ class DVLabel : public Label {
   // Some languages stand a little higher: position() tells the place with that shift.
   void setPosition(Point place) override;
   using Node::setPosition;
+  PROPERTY(bool, Shifts, true)
+
+  // From now on every text that is too large for the place shrinks into it. One that is far too wide is first
+  // broken into two lines, where the place has a height.
+  void fitInto(Size place);
+  void setText(const std::string& text) override;
+
+ private:
+  void fit();
+
+  Size place_;
+  bool broken_ = false;
 };

@@ -11,6 +11,7 @@
 namespace {
 
 constexpr int kDailyAwards = 3001, kTransformedTroops = 741;  // tags
+constexpr float kTapReach = 10;
 
 }  // namespace
 
@@ -21,7 +22,7 @@ bool DVScrollLayer::init(float width, int count, Size viewSize, Point origin) {
   ViewSize_ = viewSize;
   origin_ = origin;
   setPosition(origin);
-  setTouchPriority(-201, true);
+  setTouchPriority(priority::kPanelMenu, true);
   setTouchEnabled(true);
   return true;
 }
@@ -60,6 +61,11 @@ void DVScrollLayer::setItemsEnabled(bool enabled) {
   if (DVTransformSoldier* troops = DVTransformSoldier::shared()) troops->setItemEnable(enabled);
 }
 
+void DVScrollLayer::registerTouches() {
+  const int around = Touches::shared().priorityAround(parent(), touchPriority(), true);
+  Touches::shared().add(this, std::min(around, touchPriority()), true);
+}
+
 bool DVScrollLayer::touchBegan(Touch* touch) {
   if (scrolling_ || touched_ || !reachable(touch->location)) return false;
   if (tag() == kDailyAwards) setIsMoved(2);  // they stop turning by themselves
@@ -69,11 +75,13 @@ bool DVScrollLayer::touchBegan(Touch* touch) {
   noteScreenAction();
   setItemsEnabled(false);
   touched_ = true;
+  dragged_ = false;
   return true;
 }
 
 void DVScrollLayer::touchMoved(Touch* touch) {
   const float way = touch->location.x - touchX_, x = position().x;
+  dragged_ |= std::abs(way) >= kTapReach;
   const bool beyond = x >= origin_.x || x <= pageX(Count_);
   setPosition(xBefore_ + (beyond ? way / 3 : way), origin_.y);
 }

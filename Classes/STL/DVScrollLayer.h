@@ -4,7 +4,7 @@
 
 #include "Classes/core/Prelude.h"
 #include "engine/base/Property.h"
-#include "engine/scene/Node.h"
+#include "engine/scene/Touches.h"
 
 class DVScrollLayerDelegate {
  public:
@@ -12,7 +12,7 @@ class DVScrollLayerDelegate {
   virtual void pageChanged(Node* sender) = 0;
 };
 
-class DVScrollLayer : public Layer {
+class DVScrollLayer : public Layer, public Draggable {
  public:
   CREATE(DVScrollLayer)
   virtual bool init(float width, int count, Size viewSize, Point origin);
@@ -35,6 +35,8 @@ class DVScrollLayer : public Layer {
   void setCurContain(int page);  // at once
   void resetIsScrolling() { scrolling_ = false; }
 
+  bool scrolling() const override { return touched_ && dragged_; }
+  void registerTouches() override;
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
   void touchEnded(Touch* touch) override;
@@ -55,6 +57,6 @@ class DVScrollLayer : public Layer {
   WeakPtr<Object> owner_;
   int page_ = 1, toldPage_ = 1;
   Point origin_;  // on page 1
-  bool scrolling_ = false, touched_ = false;
+  bool scrolling_ = false, touched_ = false, dragged_ = false;
   float touchX_ = 0, xBefore_ = 0;
 };

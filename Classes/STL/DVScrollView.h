@@ -2,12 +2,13 @@
 // no touch.
 #pragma once
 
+#include "Classes/STL/Priorities.h"
 #include "Classes/core/Prelude.h"
 #include "engine/nodes/ScrollView.h"
 
 class DVScrollView : public ScrollView {
  public:
   CREATE(DVScrollView)
-  DVScrollView() { setPriority(-202); }
+  DVScrollView() { setPriority(priority::kScrollView); }
   void registerTouches() override;
 };

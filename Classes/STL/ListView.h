@@ -3,8 +3,8 @@
 //   list_ = addList(this, {25, 40, 910, 470}, {910, 90}, count, call(this, &Shop::fillRow));
 //   void Shop::fillRow(TableCell* row, int index) { addLabel(row, names_[index], {80, 45}); }
 //
-// A GridView puts as many cells into a row as fit: addList<GridView>(…). When the data has changed,
-// `updateRow(index)` fills one row anew, and `setCount` or `reload` all of them.
+// The first rows are filled at once. A GridView puts as many cells into a row as fit: addList<GridView>(…).
+// When the data has changed, `updateRow(index)` fills one row anew, and `setCount` or `reload` all of them.
 #pragma once
 
 #include <vector>
@@ -20,14 +20,20 @@ class FilledTable : public Table, public TableSource, public TableDelegate {
     row_ = row;
     count_ = count;
     fill_ = std::move(fill);
-    return Table::init(view, this, this, this);
+    if (!Table::init(view, this, this, this)) return false;
+    if (this->cells().empty()) this->reload();
+    return true;
   }
 
   void setCount(int count) {
     count_ = count;
     this->reload();
   }
-  void setSizes(std::vector<Size> sizes) { sizes_ = std::move(sizes); }  // where rows are unlike each other
+  // Where rows are unlike each other.
+  void setSizes(std::vector<Size> sizes) {
+    sizes_ = std::move(sizes);
+    this->reload();
+  }
   void setOnTouch(Callback<TableCell*, int> touched) { touched_ = std::move(touched); }
 
   int rowCount(TableView* table) override { return count_; }

@@ -2,9 +2,15 @@
 
 #include <algorithm>
 
+bool MultiColumnTableView::init(Size view, TableSource* source, Object* owner, TableDelegate* delegate) {
+  if (!TableView::init(view, source, owner, delegate)) return false;
+  reload();
+  return true;
+}
+
 void MultiColumnTableView::setColCount(int count) {
   columns_ = std::max(count, 1);
-  if (direction() == Direction::Both) updateContentSize();
+  if (direction() == Direction::Both) reload();
 }
 
 void MultiColumnTableView::updateContentSize() {

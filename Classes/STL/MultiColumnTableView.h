@@ -7,6 +7,9 @@
 class MultiColumnTableView : public TableView {
  public:
   CREATE(MultiColumnTableView)
+  using TableView::init;
+  bool init(Size view, TableSource* source, Object* owner,
+            TableDelegate* delegate = nullptr);  // asks the source at once
   void setColCount(int count);  // counts only for the direction "both"; otherwise as many as fit
   int getColCount() const { return columns_; }
   Point getTouchPoint() const { return lastTouch(); }

@@ -42,47 +42,30 @@ Align startOfReading(Align align) {
   return fromRight && align == Align::Left ? Align::Right : align;
 }
 
-void fitText(Label* label, Size place) {
-  const float full = label->scale();
-  const auto share = [&] {
-    const Size size = label->contentSize() * full;
-    return std::min(
-        {1.0f, place.width / std::max(size.width, 1.0f), place.height / std::max(size.height, 1.0f)});
-  };
-  float best = share();
-  if (best < 0.7f && label->lines() == 1) {
-    label->setBox({label->width() * 0.6f, 0});
-    if (share() > best)
-      best = share();
-    else
-      label->setBox({});
-  }
-  label->shrink(best);
-}
+namespace {
 
-DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look) {
-  DVLabel* label = DVLabel::create(text);
-  const float scale = look.size / kLabelSize;
-  TextStyle style = label->style();
-  style.align = look.align;
-  style.box = look.box * (1 / scale);
-  label->setStyle(style);
-  label->setScale(scale);
-  if (look.fit > 0 && label->width() * scale > look.fit) label->shrink(look.fit / (label->width() * scale));
-  label->setColor(look.color);
-  label->setAnchor(look.anchor);
-  label->Node::setPosition(place);  // right there: these places are measured for every language
-  parent->add(label, look.z, look.tag);
-  return label;
-}
-
-Label* addText(Node* parent, const std::string& text, Point place, const LabelLook& look) {
-  Label* label =
-      Label::create(text, TextStyle{.size = look.size, .box = look.box, .align = startOfReading(look.align)});
-  if (look.fit > 0) fitText(label, {look.fit, label->height()});
+DVLabel* putText(Node* parent, DVLabel* label, Point place, const LabelLook& look) {
+  label->setShifts(false);  // these places are measured for every language
+  if (look.outlined) label->setOutline(label->style().size / 10, kInk);
+  label->fitInto({look.fit, 0});
   label->setColor(look.color);
   put(parent, label, place, look.anchor, look.z, look.tag);
   return label;
+}
+
+}  // namespace
+
+DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look) {
+  const float scale = look.size / kLabelSize;
+  auto* label =
+      make<DVLabel>(text, TextStyle{.size = kLabelSize, .box = look.box * (1 / scale), .align = look.align});
+  label->setScale(scale);
+  return putText(parent, label, place, look);
+}
+
+DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look) {
+  const TextStyle style{.size = look.size, .box = look.box, .align = startOfReading(look.align)};
+  return putText(parent, make<DVLabel>(text, style), place, look);
 }
 
 void addLabels(Node* parent, std::span<const LabelRow> rows) {
@@ -98,7 +81,7 @@ Sprite* makePicture(const std::string& name) {
 
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look) {
   Sprite* icon = makePicture(name);
-  if (!icon) return nullptr;
+  if (!icon) icon = Sprite::create();
   icon->setScale(look.scale);
   put(parent, icon, place, look.anchor, look.z, look.tag);
   return icon;
@@ -165,10 +148,9 @@ class WindowMenu : public Menu {
 constexpr struct {
   const char *kind, *icon;
   float scale;
-} kCosts[] = {{"gold", "icon_gold.png", 1},
-              {"credit", "icon_credit.png", 1},
-              {"ra", "icon_ra.png", 1},
-              {"rb", "icon_rb.png", 1},
+} kCosts[] = {{"gold", "icon_gold.png", 1},     {"credit", "icon_credit.png", 1},
+              {"ra", "icon_ra.png", 1},         {"rb", "icon_rb.png", 1},
+              {"rc", "icon_rc.png", 1},         {"soul", "icon_soul.png", 1},
               {"csv", "UI/skill/csv.png", 0.5f}};
 
 }  // namespace
@@ -199,16 +181,16 @@ DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& t
 DVLabel* addButtonText(Button* button, const std::string& text, float size, Color color) {
   const Point middle{button->width() / 2, button->height() / 2};
   DVLabel* label = addLabel(button, text, middle, {.size = size, .color = color});
-  fitText(label, {button->width() - 28, button->height() - 16});
+  label->fitInto({button->width() - 28, button->height() - 16});
   return label;
 }
 
 DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
-                          Callback<Node*> action, const ButtonPlace& more) {
+                          Callback<Node*> action, const ButtonPlace& more, int owned) {
   DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), more);
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
   const std::string text = amount == 0 ? tr("free") : std::to_string(amount);
-  addLabel(button, text, {130, 38}, {.size = 30, .color = kOnYellow, .fit = 110});
+  addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kOnYellow, .fit = 110});
   return button;
 }

@@ -14,18 +14,22 @@
 //
 // A picture's name with a folder is a file, without one a frame of a loaded atlas.
 //
-// Beside these: lists and grids (ListView.h), bars of attributes (PXProgressTimer.h), rows of titles and
-// values (PXTextInfoNode.h), pages that turn (DVScrollLayer.h); and in ui/common panels (DVUIController.h),
-// tabs (TabUIController.h) and questions (SmallDialog.h, SureDialog.h). tests/game/UiGalleryTest.cpp shows
+// Beside these: lists and grids (ListView.h, IconGrid.h), bars of attributes (PXProgressTimer.h), rows of
+// titles and values (PXTextInfoNode.h), pages that turn (DVScrollLayer.h), TabRow.h, Countdown.h,
+// ClaimButton.h, a button that repeats (DVMenuItemLongTouch.h); in ui/common panels (DVUIController.h),
+// tabbed windows (TabUIController.h), questions (SmallDialog.h, SureDialog.h), refusals (Gates.h), Badges.h
+// and DVSoldierLevelStar.h; and where a window goes (ui/main/HudSlots.h). tests/game/UiGalleryTest.cpp shows
 // them.
 #pragma once
 
+#include <climits>
 #include <span>
 #include <string>
 #include <vector>
 
 #include "Classes/STL/DVLabel.h"
 #include "Classes/STL/DVMenuItem.h"
+#include "Classes/STL/Priorities.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Prelude.h"
 #include "engine/nodes/NineSlice.h"
@@ -34,7 +38,7 @@
 inline constexpr Size kDesignArea{960, 640};
 Point designOrigin();
 
-inline constexpr Color kPaleBlue{181, 231, 255}, kPaleYellow{255, 235, 164};
+inline constexpr Color kPaleBlue{181, 231, 255}, kPaleYellow{255, 235, 164}, kInk{14, 29, 51};
 
 // --- Texts
 
@@ -42,20 +46,18 @@ struct LabelLook {
   float size = 24;
   Color color = kWhite;
   Point anchor{0.5f, 0.5f};
-  float fit = 0;  // a wider text shrinks to this width
+  float fit = 0;  // a wider text shrinks to this width, also a later one
   Size box{};     // width to wrap at, height to align in
   Align align = Align::Center;
   int z = 1, tag = -1;
+  bool outlined = false;  // for texts over the map and over pictures
 };
 inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101};
 
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
-// Paragraphs: a plain label, without the shift that DVLabel has in some languages. Aligned to the left means
-// to where reading starts.
-Label* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
+// Paragraphs: set in their size, not scaled to it. Aligned to the left means to where reading starts.
+DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
 Align startOfReading(Align align);  // Left as Right where reading starts there
-// Shrinks a text into a place; one that is far too wide is broken into two lines first.
-void fitText(Label* label, Size place);
 
 struct LabelRow {
   const char* key;
@@ -73,6 +75,7 @@ struct IconLook {
 };
 
 Sprite* makePicture(const std::string& name);  // null when it is missing
+// An empty sprite stands for one that is missing.
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look = {});
 
 struct IconRow {
@@ -107,7 +110,7 @@ struct ButtonLook {
   float textSize = 24;
   Color textColor = kWhite;
 };
-inline constexpr Color kOnYellow{92, 44, 0};
+inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
 inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
 inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
 inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
@@ -117,8 +120,7 @@ inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"};
 struct ButtonPlace {
   Point anchor{0.5f, 0.5f};
   int z = 2, tag = -1;
-  // Of its menu. 0: right before the window it stands in, and behind the list it stands in, which can then be
-  // dragged by its buttons.
+  // Of its menu. 0: right before the window it stands in. A list can be dragged by its buttons either way.
   int priority = 0;
 };
 
@@ -131,9 +133,10 @@ DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const Butto
 // The text on a button, in its middle.
 DVLabel* addButtonText(Button* button, const std::string& text, float size = 24, Color color = kWhite);
 
-// What is paid with: "gold", "credit", "ra", "rb" or "csv". An amount of 0 reads "free".
+// What is paid with: "gold", "credit", "ra", "rb", "rc", "soul" or "csv". An amount of 0 reads "free", one
+// above what is owned is red.
 DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
-                          Callback<Node*> action, const ButtonPlace& more = {});
+                          Callback<Node*> action, const ButtonPlace& more = {}, int owned = INT_MAX);
 
 template <class Window>
 struct ButtonRow {

@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
-#include "Classes/STL/DVLabel.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/core/Ask.h"
@@ -28,7 +28,8 @@
 
 namespace {
 
-constexpr float kToastStep = 29;  // a line and its gap
+constexpr Color kToastRed{255, 96, 80};  // bright enough for its dark outline
+constexpr float kToastStep = 29;         // a line and its gap
 constexpr int kDialogTag = 92;
 
 void addToHud(Node* dialog, int z) {
@@ -67,16 +68,14 @@ void DvGM::showTipsToNode(const std::string& text, Node* node) {
   Scheduler::shared().schedule(engine::call(this, &DvGM::clreanTipsCount), 0, 1, 4);
   for (Node* toast : toasts_)
     if (toast) toast->setPosition(toast->position() + Point{0, kToastStep});
-  DVLabel* label = DVLabel::create(text, I18N::getInstance()->getCurLocalFnt());
-  if (!label || !node) return;
+  if (!node) return;
   const Size window = Director::shared().windowSize();
-  label->setScale(13 / 12.0f);
-  label->setColor(kRed);
-  label->setPosition(window.width * 0.5f, window.height - 150);
+  DVLabel* label =
+      addLabel(node, text, {window.width / 2, window.height - 150},
+               {.size = 26, .color = kToastRed, .fit = window.width - 40, .z = 99999999, .outlined = true});
   toasts_.emplace_back(label);
   label->run(act::sequence(act::delay(3), act::fadeOut(1),
                            act::callWithNode(engine::call(this, &DvGM::removeTipLabel))));
-  node->add(label, 99999999);
 }
 
 void DvGM::removeTipLabel(Node* label) {

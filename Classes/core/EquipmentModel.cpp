@@ -59,9 +59,8 @@ bool EquipmentModel::isEquipmentUpgradeable() const { return json::has(json::get
 void EquipmentModel::calculateAddValue() {
   const Json::Value& row = json::at(DvConfig::shared()->getEquipPConfig(), Name_, std::to_string(quality_));
   addValue_ = json::floatAt(row, "base", 0);
-  const Json::Value& gains = json::get(row, "addPercent");
-  for (int i = 2; i <= std::min(level_, json::size(gains) + 1); ++i)
-    addValue_ += json::floatAt(gains, std::to_string(i));
+  for (const auto& [level, gain] : json::numbered(json::get(row, "addPercent")))
+    if (level >= 2 && level <= level_) addValue_ += json::toFloat(*gain);
 }
 
 void EquipmentModel::describe(const std::string& name, int level, int quality) {

@@ -48,14 +48,18 @@ std::string I18N::localForKey(const std::string& key) const {
 
 bool I18N::has(const std::string& key) const { return json::has(table_, key); }
 
-void I18N::reloadData() {
+std::string I18N::getCurLanguageFile() {
   const Language* language = chosen();
   if (!language) language = ofDevice();
   if (!language) language = &kKorean;
   language_ = language->name;
   DvGM::shared()->setUsingLanguange(language_);
+  return language->file;
+}
+
+void I18N::reloadData() {
   const Files& files = Files::shared();
-  table_ = json::parse(files.read(files.newestPath(language->file)).value_or(""));
+  table_ = json::parse(files.read(files.newestPath(getCurLanguageFile())).value_or(""));
 }
 
 std::string I18N::getCurLocalFnt() const {

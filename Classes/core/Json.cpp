@@ -79,6 +79,13 @@ int size(const Json::Value& value) {
   return value.isObject() || value.isArray() ? static_cast<int>(value.size()) : 0;
 }
 
+std::vector<std::pair<int, const Json::Value*>> numbered(const Json::Value& value) {
+  std::vector<std::pair<int, const Json::Value*>> all;
+  for (const std::string& name : members(value)) all.emplace_back(toInt(name), &value[name]);
+  std::ranges::stable_sort(all, {}, [](const auto& member) { return member.first; });
+  return all;
+}
+
 std::vector<std::string> members(const Json::Value& value) {
   return value.isObject() ? value.getMemberNames() : std::vector<std::string>();
 }

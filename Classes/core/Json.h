@@ -6,6 +6,7 @@
 
 #include <string>
 #include <string_view>
+#include <utility>
 #include <vector>
 
 namespace json {
@@ -60,6 +61,8 @@ bool isEmpty(const Json::Value& value);
 bool has(const Json::Value& value, const std::string& key);  // present, even as null
 int size(const Json::Value& value);
 std::vector<std::string> members(const Json::Value& value);  // none for anything but an object
+// The members of an object by the numbers in their names, rising: "2" before "10".
+std::vector<std::pair<int, const Json::Value*>> numbered(const Json::Value& value);
 
 // What was read before the first error, for a text that is no JSON. Comments are allowed.
 Json::Value parse(std::string_view text);

@@ -25,9 +25,9 @@ CommanderEffect commanderEffect(bool ownRoster, int soldierClass) {
 }  // namespace
 
 int SoldierModel::sumGains(const Json::Value& aptitudeRow, int levels) {
-  const Json::Value& gains = json::get(aptitudeRow, "addValue");
   int64_t sum = 0;
-  for (int i = 1; i <= std::min(levels, json::size(gains)); ++i) sum += json::intAt(gains, std::to_string(i));
+  for (const auto& [level, gain] : json::numbered(json::get(aptitudeRow, "addValue")))
+    if (level >= 1 && level <= levels) sum += json::toInt(*gain);
   return addClamped(sum, 0);
 }
 

@@ -19,7 +19,7 @@ namespace {
 constexpr std::string_view kLogIn = "init.getUserinfo";
 
 // The player waits for the answer.
-constexpr std::string_view kIndicatorActions[] = {
+constexpr std::string_view indicatorActions[] = {
     "fun.getPRankInfo",  "alliance.initAlliance", "alliance.getAllianceInfo",
     "fun.getARankInfo",  "fun.getFriends",        "fun.getRankingfaceInfo",
     "fun.getRankerInfo", "active.getA233Details", "fun.deleteUserData",
@@ -27,12 +27,18 @@ constexpr std::string_view kIndicatorActions[] = {
 
 // The answer is the next place.
 constexpr std::string_view kPlaceActions[] = {
-    kLogIn, "fun.initArmFriend", "user.initAttackBarrier", "user.initFriend", "user.replayBattle",
-    "fun.initFubenInfo", "alliance.initAllianceBasement", "active.getA245Details",
+    kLogIn,
+    "fun.initArmFriend",
+    "user.initAttackBarrier",
+    "user.initFriend",
+    "user.replayBattle",
+    "fun.initFubenInfo",
+    "alliance.initAllianceBasement",
+    "active.getA245Details",
 };
 
 // All that is sent while the beginner's tutorial runs.
-constexpr std::string_view kTutorialActions[] = {
+constexpr std::string_view tutorialActions[] = {
     "user.initAttackBarrier", "fun.newGuildStep",   "fun.newGuildRecord", "fun.changeUserName",
     "init.getUserinfo",       "fun.setUserCountry", "fun.jumpGuildStep",
 };
@@ -110,15 +116,16 @@ std::string NetLink::seal(Json::Value& request, const std::string& action) {
 Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::string& action, bool sync) {
   DvGM* game = DvGM::shared();
   game->setisGetChat(false);
-  if (Scene* scene = Director::shared().running(); scene && contains(kIndicatorActions, action))
+  if (Scene* scene = Director::shared().running(); scene && contains(indicatorActions, action))
     scene->add(ActivityIndicatorView::create(), INT_MAX, kSpinnerTag);
-  if (game->getCurNewTask() && !contains(kTutorialActions, action)) return 0;
+  if (game->getCurNewTask() && !contains(tutorialActions, action)) return 0;
 
   const std::string body = seal(request, action);
   const std::string address = ServerSettings::shared().apiAddress();
   if (!sync) {
     HttpClient::shared().send({.url = address, .method = HttpRequest::Method::Post, .body = body},
-                              call(this, contains(kPlaceActions, action) ? &NetLink::onPlaceRequestCompleted : &NetLink::onHttpRequestCompleted));
+                              call(this, contains(kPlaceActions, action) ? &NetLink::onPlaceRequestCompleted
+                                                                         : &NetLink::onHttpRequestCompleted));
     return 0;
   }
   std::string reply;

@@ -58,11 +58,11 @@ int base64_encode(const unsigned char* src, unsigned length, unsigned char* dst)
 
 int base64_decode(const unsigned char* src, unsigned length, unsigned char* dst) {
   int written = 0;
-  for (std::string_view text(reinterpret_cast<const char*>(src), length); !text.empty();) {
+  std::string_view text(reinterpret_cast<const char*>(src), length);
+  for (text = text.substr(0, text.find('=')); !text.empty();) {
     const std::string bytes = takeGroup(text);
     std::memcpy(dst + written, bytes.data(), bytes.size());
     written += static_cast<int>(bytes.size());
-    if (bytes.size() < 3) break;
   }
   dst[written] = 0;
   return written;

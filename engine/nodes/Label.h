@@ -24,8 +24,10 @@ class Label : public Node {
   float outline() const { return outline_; }
   int lines() const { return layout_.lines(); }
   Rect letters() const { return layout_.letters(); }  // what they take of the content box
-  // Scales it to a share of its present size, so that it fits somewhere.
-  void shrink(float share) { setScale(scaleX() * share, scaleY() * share), shrunk_ = share; }
+  // Scales it to a share of the size that it is meant to have, so that it fits somewhere.
+  void shrink(float share) {
+    setScale(scaleX() * share / shrunk_, scaleY() * share / shrunk_), shrunk_ = share;
+  }
   float shrunk() const { return shrunk_; }
   // Lower end of the place before a character, in the label's own space.
   Point caret(size_t character) const { return layout_.caret(character); }

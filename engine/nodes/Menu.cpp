@@ -1,7 +1,7 @@
 #include "engine/nodes/Menu.h"
 
-#include "engine/nodes/ScrollView.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
 
 namespace engine {
 
@@ -166,7 +166,7 @@ void Menu::touchMoved(Touch* touch) {
   if (finger_ != touch || !button_) return;
   // Whoever drags a list by one of its buttons does not press it.
   for (const Node* node = parent(); node; node = node->parent())
-    if (const auto* view = dynamic_cast<const ScrollView*>(node); view && view->scrolling()) return letGo();
+    if (const auto* view = dynamic_cast<const Draggable*>(node); view && view->scrolling()) return letGo();
   press(inside(touch->location));
 }
 

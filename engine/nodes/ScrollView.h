@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "engine/base/Delegate.h"
-#include "engine/scene/Node.h"
+#include "engine/scene/Touches.h"
 
 namespace engine {
 
@@ -20,7 +20,7 @@ class ScrollDelegate {
   virtual void zoomed(ScrollView* view) {}
 };
 
-class ScrollView : public Layer {
+class ScrollView : public Layer, public Draggable {
  public:
   enum class Direction { Horizontal, Vertical, Both };
 
@@ -35,7 +35,7 @@ class ScrollView : public Layer {
   Node* container() const { return container_; }
   virtual void setContentExtent(Size size);  // of the container
   Size contentExtent() const;
-  void setDirection(Direction direction) { direction_ = direction; }
+  virtual void setDirection(Direction direction) { direction_ = direction; }
   Direction direction() const { return direction_; }
   void setBounces(bool bounces) { bounces_ = bounces; }  // may be pulled beyond its ends
   void setClipping(bool on) { clipping_ = on; }
@@ -56,7 +56,7 @@ class ScrollView : public Layer {
 
   bool dragging() const { return finger_.get(); }
   bool moved() const { return moved_; }  // this touch went further than a tap
-  bool scrolling() const { return dragging() && moved_ && offset() != offsetBefore_; }
+  bool scrolling() const override { return dragging() && moved_ && offset() != offsetBefore_; }
   Point lastTouch() const { return lastTouch_; }  // in the view's own space
 
   // The touch steps may be overridden and called from outside (a layer that feeds the view).

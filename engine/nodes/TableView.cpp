@@ -14,6 +14,16 @@ bool TableView::init(Size view, TableSource* source, Object* owner, TableDelegat
   return true;
 }
 
+void TableView::setDirection(Direction direction) {
+  ScrollView::setDirection(direction);
+  if (loaded_) reload();
+}
+
+void TableView::setFromTop(bool fromTop) {
+  fromTop_ = fromTop;
+  if (loaded_) reload();
+}
+
 void TableView::onEnter() {
   if (!loaded_) reload();
   ScrollView::onEnter();

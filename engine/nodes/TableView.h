@@ -51,13 +51,14 @@ class TableView : public ScrollView {
 
   // Rows run down from the top (the usual), or up from the bottom. Rows that run sideways and are lower than
   // the view stand on its bottom unless this is said.
-  void setFromTop(bool fromTop) { fromTop_ = fromTop; }
+  void setFromTop(bool fromTop);
   void reload();  // back to the start, as part of the content-size step
   void updateRow(int row);
   TableCell* usedCell();
   TableCell* cellAt(int row) const;  // null when it is not in view
   const std::map<int, RefPtr<TableCell>>& cells() const { return cells_; }
 
+  void setDirection(Direction direction) override;
   void onEnter() override;
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;

@@ -25,6 +25,12 @@ bool covers(const Node* window, const Node* other) {
   return false;
 }
 
+bool isDraggedBy(const Node* view, const Node* claimer) {
+  if (!dynamic_cast<const Draggable*>(view) || dynamic_cast<const Draggable*>(claimer)) return false;
+  while (claimer && claimer != view && !claimer->isWindow()) claimer = claimer->parent();
+  return claimer == view;
+}
+
 }  // namespace
 
 Touches& Touches::shared() {
@@ -81,7 +87,8 @@ void Touches::began(int finger, Point where) {
     auto current = touches_.find(finger);
     if (current == touches_.end() || current->second.touch != touch) return node->touchCancelled(touch);
     current->second.claimers.push_back(node.get());
-    if (receiver.swallows) return;
+    if (receiver.swallows)
+      std::erase_if(waiting, [&](const Receiver& other) { return !isDraggedBy(other.node, node); });
   }
 }
 

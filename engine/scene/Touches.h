@@ -11,6 +11,16 @@
 
 namespace engine {
 
+// A node that is dragged by whatever lies in it: it is offered also a finger that one of its buttons
+// swallows.
+class Draggable {
+ public:
+  virtual bool scrolling() const = 0;  // the finger on it is no tap any more
+
+ protected:
+  ~Draggable() = default;
+};
+
 class Touches {
  public:
   static Touches& shared();

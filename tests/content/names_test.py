@@ -13,11 +13,23 @@ from content import texts  # noqa: E402
 RESOURCES = ROOT / "build/content"
 SOURCES = {path.name: path.read_text("utf-8") for path in sorted((ROOT / "Classes").rglob("*.cpp"))}
 FILE = re.compile(r'"([^".\\\n][^"\\\n]*\.(?:png|jpg|plist|ccz|mp3|json|txt|dat))"')
-WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(\s*\+)?')
+# "UI/skill/skill_" + key + ".png"
+JOINED = re.compile(r'"([\w/.]+)"\)?\s*\+[^;"]*?(?:"[._-]"[^;"]*?)*\+\s*"(\w*\.(?:png|jpg|plist|mp3))"')
+WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(\)?\s*\+)?')
 TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
 TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
 # Brought by an update package, whose kind depends on them, or named only to drop pictures of older versions.
 ELSEWHERE = {"map/mapBgLeft2.jpg", "map/mapBg%s%d.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
+
+# Pictures whose names the game puts together from its tables: each one must be there.
+FAMILIES = {
+    "UI/transform/order_%s.png": "dcbas",
+    "UI/skill/skill_%s.png": [f"s{n}" for n in range(1, 9)],
+    "UI/items/%s.png": [group + "Buff" + state for group in ("landmine", "soilder", "tower", "hero", "base")
+                        for state in ("", "_grey")],
+    "vip_%d.png": range(11),
+    "allianceIcon_%d.png": range(1, 17),
+}
 
 
 def resources():
@@ -29,6 +41,13 @@ def resources():
             yield str(file.relative_to(RESOURCES))
             if file.suffix == ".mp3":
                 yield file.name
+
+
+def files(source):
+    """Names of files and frames; * stands for what is joined to them as the game runs."""
+    source = JOINED.sub(r'"\1*\2"', source)
+    for name in FILE.finditer(source):
+        yield ("*" if source[:name.start()].rstrip().endswith("+") else "") + name[1].replace("%%", "%")
 
 
 def firstArgument(source, at):
@@ -53,21 +72,22 @@ class Names(unittest.TestCase):
     def test_files(self):
         self.assertTrue(RESOURCES.exists(), "tools/build-content makes the resource folder")
         there = set(resources())
-        wanted = {(name, home) for home, source in SOURCES.items() for name in FILE.findall(source)}
+        wanted = {(name, home) for home, source in SOURCES.items() for name in files(source)}
+        wanted |= {(pattern % member, "a family") for pattern, members in FAMILIES.items() for member in members}
         wanted |= {(name, home.name) for home in (RESOURCES / "buildings").glob("*.json")
                    for name in FILE.findall(home.read_text())}
         stems = "\n".join(there)
         for name, home in sorted(wanted):
-            if name in there or name in ELSEWHERE:
+            if name in there or name.lstrip("*") in ELSEWHERE:
                 continue
             if home.endswith(".json"):
                 folder = "buildings/" + home.split("_")[0] + "/"
                 if folder + name in there:
                     continue
             # %d, %s, $ and * stand for what the game puts there: one such picture at least must exist.
-            pattern = re.sub(r"%\w|\\\$|\\\*", r"[^\\n]+", re.escape(name))
+            pattern = re.sub(r"%\w|\\\$|\\\*", r"[^\\n]*", re.escape(name))
             with self.subTest(f"{name} in {home}"):
-                self.assertRegex(stems, re.compile(f"^{pattern}$", re.MULTILINE))
+                self.assertTrue(re.search(f"^{pattern}$", stems, re.MULTILINE), "nobody has made it")
 
     def test_texts(self):
         rows = texts.read()

@@ -30,7 +30,7 @@ constexpr const char* kTables = R"({
                         "2": {"percent": 90, "sell": 12, "_need": {"credit": 20, "gold": 2}}},
                 "e11": {"1": {"sLevel": 5, "percent": 70, "sell": 21, "_need": {"credit": 50, "gold": 5}}},
                 "tiny": {"1": {}}, "top": {"1": {"sell": 99}}},
-  "equipmentP": {"e10": {"3": {"base": [10], "addPercent": {"2": 2.5}}}, "e11": {"4": {"base": [40]}},
+  "equipmentP": {"e10": {"3": {"base": [10], "addPercent": {"2": 2.5, "5": 4}}}, "e11": {"4": {"base": [40]}},
                  "tiny": {"1": {"base": [0.3]}}, "top": {"4": {"base": [50]}}},
   "missile": {"m1": {"1": {"_data": {"t": 100, "d": 50, "r": 3}, "resource": {"rb": 10}},
                      "2": {"_data": {"d": 70, "ut": 5}, "resource": {"rb": 20}, "uresource": {"rb": 200},
@@ -359,6 +359,13 @@ TEST_F(ArmyTest, MissilesOfEachKind) {
   EXPECT_EQ(m4->getDamagePersent(), 0.5f);
   EXPECT_EQ(m4->getNextdamagePersent(), 0);
   EXPECT_EQ(MissileModel::createNew("m9")->getMaxLevel(), 0);
+}
+
+TEST_F(ArmyTest, AGapInATableOfGainsCostsOnlyThatLevel) {
+  EXPECT_EQ(
+      SoldierModel::sumGains(json::parse(R"({"addValue": {"1": 1, "3": 10, "10": 100, "11": 1000}})"), 10),
+      111);
+  EXPECT_EQ(EquipmentModel::create(json::parse(R"({"name": "e10", "level": 5})"), "1")->getAddValue(), 16.5f);
 }
 
 TEST_F(ArmyTest, EquipmentGrowsInTheSmithy) {

@@ -64,7 +64,8 @@ TEST(NetCodec, Base64InLines) {
 TEST(NetCodec, DecodersStopWhereTheTextEnds) {
   const struct {
     const char *text, *bytes;
-  } cases[] = {{"TWFu", "Man"}, {"TWF", "Ma"}, {"TW", "M"}, {"T", ""}, {"", ""}, {"TQ==TWFu", "M"}};
+  } cases[] = {{"TWFu", "Man"},   {"TWF", "Ma"},          {"TW", "M"}, {"T", ""}, {"", ""},
+               {"TQ==TWFu", "M"}, {"TWFu=WFuTWFu", "Man"}};
   for (const auto& c : cases) {
     const std::vector<unsigned char> exact(c.text, c.text + std::strlen(c.text));
     unsigned char out[16];

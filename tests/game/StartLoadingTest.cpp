@@ -1,7 +1,7 @@
 // From the phone's first call to the own base: first settings, update check, loading, and reloads in between.
 #include <jni.h>
 
-#include "Classes/AppDelegate.h"
+#include "Classes/DovraneApp.h"
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
@@ -35,7 +35,7 @@ class Start : public StartStage {
 
 TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
   Settings& settings = Settings::shared();
-  AppDelegate().launched();
+  DovraneApp().launched();
   EXPECT_EQ(settings.getText("language"), "English");
   for (const char* name : {"firstrun", "isMusic", "isEffect", "showbattlereportTip", "showBuildingName"})
     EXPECT_TRUE(settings.getBool(name)) << name;
@@ -44,7 +44,7 @@ TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
   settings.setText("language", "Arabic");
   settings.setBool("isMusic", false);
   settings.setBool("showBuildingName", false);
-  AppDelegate().launched();
+  DovraneApp().launched();
   EXPECT_EQ(settings.getText("language"), "Arabic");
   EXPECT_FALSE(settings.getBool("isMusic"));
   EXPECT_FALSE(settings.getBool("showBuildingName"));

@@ -237,7 +237,8 @@ std::string layoutFaults(const Node* scene) {
       faults += shown + "leaves the screen";
     for (const Item& button : buttons) {
       if (holds(button.node, text.node)) {
-        if (!dynamic_cast<const DVLabel*>(text.node)) continue;  // the number in a badge on its corner
+        if (dynamic_cast<const DVMenuItemTitle*>(button.node))
+          continue;  // the number in a badge on its corner
         const Rect& room = button.place;
         if (text.place.x < room.x || text.place.right() > room.right() || text.place.height > room.height)
           faults += shown + "leaves its button";

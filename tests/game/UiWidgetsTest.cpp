@@ -1,8 +1,11 @@
 // The rules of the single widgets.
+#include "Classes/STL/Countdown.h"
 #include "Classes/STL/DVBuildingStatusTip.h"
+#include "Classes/STL/DVMenuItemLongTouch.h"
 #include "Classes/STL/DVMenuItemTitle.h"
 #include "Classes/STL/DVScale9SpriteMenuItem.h"
 #include "Classes/STL/DVScrollLayer.h"
+#include "Classes/STL/IconGrid.h"
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/PXTextInfoNode.h"
@@ -73,14 +76,111 @@ TEST_F(Widgets, ABubbleIsAsWideAsItsText) {
   EXPECT_EQ(tip->contentSize(), (Size{20, 52}));
 }
 
-TEST_F(Widgets, TextsFitTheirPlaces) {
-  for (const char* text : {"OK", "Подтвердить", "Подтвердить немедленное завершение строительства",
-                           "确认立即完成所有正在进行的建筑升级工程", "Donaudampfschifffahrtsgesellschaft"}) {
-    Label* label = Label::create(text, 24.0f);
-    fitText(label, {100, 40});
-    EXPECT_LE(label->width() * label->scale(), 100.5f) << text;
-    EXPECT_LE(label->height() * label->scale(), 40.5f) << text;
+TEST_F(Widgets, TextsFitTheirPlacesAlsoLaterOnes) {
+  DVLabel* label = DVLabel::create("");
+  label->fitInto({100, 40});
+  DVLabel* line = addLabel(scene(), "", {}, {.size = 12, .fit = 100});
+  for (const char* text :
+       {"Подтвердить", "Подтвердить немедленное завершение строительства",
+        "确认立即完成所有正在进行的建筑升级工程", "Donaudampfschifffahrtsgesellschaft", "OK"}) {
+    label->setText(text);
+    line->setText(text);
+    EXPECT_LE(label->bounds().width, 100.5f) << text;
+    EXPECT_LE(label->bounds().height, 40.5f) << text;
+    EXPECT_LE(line->bounds().width, 100.5f) << text;
   }
+  EXPECT_FLOAT_EQ(label->scale(), 1) << "a short text has its full size again";
+  EXPECT_FLOAT_EQ(line->scale(), 0.5f);
+}
+
+TEST_F(Widgets, PlacedLabelsAndToastsDoNotCreep) {
+  speak("Japanese");
+  DVLabel* label = addLabel(scene(), "text", {100, 100}, {.tag = 1});
+  label->setPosition(label->position());
+  EXPECT_EQ(label->position().y, 100);
+  label->removeFromParent();
+  for (int i = 0; i < 3; ++i) showToast("toast");
+  const auto toasts = scene()->children();
+  EXPECT_EQ(toasts[0]->position().y - toasts[1]->position().y, 29);
+}
+
+TEST_F(Widgets, WhatIsMissingOrTooDearStillShows) {
+  EXPECT_EQ(addIcon(scene(), "UI/nobodyPaintedThis.png", {})->parent(), scene());
+  for (const auto& [owned, color] : {std::pair{50, kOnYellow}, {49, kTooDear}}) {
+    const auto parts = addCostButton(scene(), "rc", 50, {}, nullptr, {}, owned)->children();
+    EXPECT_EQ(parts[parts.size() - 1]->color(), color);
+  }
+}
+
+TEST_F(Widgets, ACountdownFollowsTheServersClockAndEndsOnce) {
+  NetAPI* server = NetAPI::shareInstance();
+  server->setTimeStamp(1000);
+  Label* label = addLabel(scene(), "", {});
+  int ends = 0;
+  for (int end : {1001, 1005})
+    Countdown::start(
+        label, end, [](int left) { return std::to_string(left); }, [&] { ++ends; });
+  for (const auto& [now, text, ended] : {std::tuple{1002, "3", 0}, {1009, "0", 1}, {1010, "0", 1}}) {
+    server->setTimeStamp(now);
+    frames(2, 1);
+    EXPECT_EQ(label->text(), text);
+    EXPECT_EQ(ends, ended);
+  }
+}
+
+TEST_F(Widgets, AHeldButtonRepeatsUntilAnythingEndsIt) {
+  const std::function<void(Button*)> endings[] = {
+      [](Button*) {
+        ended({100, 100});
+      },
+      [](Button*) {
+        moved({400, 400});
+      },
+      [](Button*) { Touches::shared().cancelAll(); }, [](Button* button) { button->setEnabled(false); },
+      [](Button* button) { button->parent()->removeFromParent(false); }};
+  for (const auto& end : endings) {
+    int steps = 0;
+    show();
+    Button* button = addButton(
+        scene(), DVMenuItemLongTouch::create("blue_button.png", [&](Node*) { ++steps; }), {100, 100});
+    began({100, 100});
+    frames(33);
+    EXPECT_EQ(steps, 5);
+    end(button);
+    const int atTheEnd = steps;
+    frames(30);
+    EXPECT_EQ(steps, atTheEnd);
+    Touches::shared().cancelAll();
+  }
+}
+
+TEST_F(Widgets, AGridOfIconsTellsATapFromADrag) {
+  for (const auto& [way, taps] : {std::pair{0.0f, 1}, {49.0f, 1}, {50.0f, 0}}) {
+    int tapped = 0;
+    auto* grid = IconGrid::create(Size{300, 300}, Callback<Node*>([&](Node*) { ++tapped; }));
+    grid->setContentExtent({900, 300});
+    Node* icon = Node::create();
+    icon->setContentSize({200, 200});
+    grid->addItem(icon);
+    show(grid);
+    began({100, 100}), moved({100 - way, 100}), ended({100 - way, 100});
+    EXPECT_EQ(tapped, taps) << way;
+    EXPECT_EQ(grid->offset().x < 0, taps == 0) << way;
+  }
+}
+
+TEST_F(Widgets, AListIsLaidOutWhenItIsMadeAndWhenItsShapeChanges) {
+  const Callback<TableCell*, int> fill([](TableCell*, int) {});
+  auto* grid = GridView::create(Size{200, 200}, Size{100, 100}, 20, fill);
+  grid->setOffset({0, -300});
+  show(grid);
+  EXPECT_EQ(grid->offset().y, -300);
+
+  ListView* list = addList(scene(), {0, 0, 200, 200}, {200, 100}, 3, fill);
+  list->setSizes({{200, 50}, {200, 60}, {200, 400}});
+  EXPECT_EQ(list->contentExtent().height, 510);
+  list->setDirection(ListView::Direction::Horizontal);
+  EXPECT_EQ(list->contentExtent().width, 600);
 }
 
 TEST_F(Widgets, TabsStandSideBySide) {
@@ -230,8 +330,9 @@ TEST_F(Widgets, GoldForTimeAndResources) {
 TEST_F(Widgets, AMessageHasEvenLinesHoweverOftenItChanges) {
   Label* message = SmallDialog::creatRevengeTips("?")->getSmallLabel();
   const std::string text = "A message that is a little too long for one line";
-  for (const std::string& shown : {text, std::string("short"), text}) {
+  for (const std::string& shown : {text, std::string("short"), std::string(), text}) {
     message->setText(shown);
+    if (shown.empty()) continue;
     const float whole = Label::create(shown, 24.0f)->width();
     EXPECT_EQ(message->lines(), shown == text ? 2 : 1);
     EXPECT_LT(message->width(), whole / static_cast<float>(message->lines()) + 60);

@@ -1,4 +1,5 @@
 // Windows over each other: only the upper one reacts, and any of them may close at any moment.
+#include "Classes/STL/DVScrollLayer.h"
 #include "Classes/STL/DVScrollView.h"
 #include "Classes/STL/ListView.h"
 #include "Classes/core/DvGM.h"
@@ -129,6 +130,30 @@ TEST_F(Windows, AListIsDraggedByItsButtons) {
   EXPECT_EQ(panel->taps, 1);
 }
 
+TEST_F(Windows, ListsAndPagesAreDraggedByButtonsOfAnyPriorityInAnyWindow) {
+  for (const bool inDialog : {false, true})
+    for (const bool paged : {false, true})
+      for (const int priority : {0, -255, -315}) {
+        SCOPED_TRACE(testing::Message() << inDialog << paged << priority);
+        Node* window = inDialog ? static_cast<Node*>(SmallDialog::create()) : DVUIController::create();
+        auto* view = ScrollView::create(Size{400, 300});
+        view->setContentExtent({1200, 300});
+        Node* content = paged ? DVScrollLayer::create(400.0f, 3, Size{400, 300}, Point{}) : view->container();
+        window->add(paged ? content : view, 5);
+        int taps = 0;
+        addButton(content, kBlueButton, "", {300, 50}, [&](Node*) { ++taps; }, {.priority = priority});
+        show(window);
+        frames(12);
+        tap({300, 50});
+        frames(20);
+        began({300, 50});
+        for (int i = 1; i <= 10; ++i) moved({300 - 20.0f * i, 50});
+        ended({100, 50});
+        EXPECT_LT(content->position().x, -100);
+        EXPECT_EQ(taps, 1);
+      }
+}
+
 TEST_F(Windows, TheStripOfTabsIsDraggedByATab) {
   auto* window = ReleasePool::add(new TabUIController);
   window->initUI();
@@ -163,7 +188,7 @@ TEST_F(Windows, StandInTheMiddleWhateverHoldsThem) {
   auto* inner = DVUIController::create();
   auto* dialog = SmallDialog::creatShopBuyItem(5, nullptr);
   outer->add(inner);
-  inner->add(dialog);
+  addFrame(inner, Style::Field, {300, 200}, {400, 300})->add(dialog);
   show(outer);
   frames(12);
   for (const Node* window : {outer, inner}) EXPECT_EQ(window->toWorld({480, 320}), (Point{568, 320}));
@@ -201,28 +226,28 @@ TEST_F(Windows, AHiddenParentComesBackWithItsDialog) {
   EXPECT_TRUE(parent->visible());
 }
 
-TEST_F(Windows, AConfirmDialogAnswersWhoIsStillThere) {
-  struct Asker : Object {
-    void sure() { ++answers; }
-    int answers = 0;
-  };
+TEST_F(Windows, AConfirmDialogKeepsWhomItIsForUntilItCloses) {
   constexpr Point kConfirm{663, 183};
-  auto asker = RefPtr<Asker>::adopt(new Asker);
-  for (int round = 0; round < 3; ++round) {
+  for (const bool inItsAsker : {false, true}) {
+    int answers = 0;
+    const WeakPtr<Panel> asker = open(0);
+    asker->onTap = [&](Panel*) { ++answers; };
     auto* dialog = SureDialog::create("?");
-    if (round < 2) dialog->setMenuSelector(call(asker.get(), &Asker::sure));
-    scene()->add(dialog);
+    dialog->setMenuSelector(call(asker.get(), &Panel::count));
+    (inItsAsker ? static_cast<Node*>(asker.get()) : scene())->add(dialog, 200);
+    asker->closeMenu(nullptr);
     frames(12);
-    if (round == 0) {
-      tap(kConfirm);
-      EXPECT_EQ(asker->answers, 1);
-    } else {
-      asker = nullptr;  // gone, and never there
-      tap(kConfirm);
-    }
-    frames(3);
-    EXPECT_EQ(scene()->children().size(), 0u) << round;
+    tap(kConfirm), tap(kConfirm);
+    frames(4);
+    EXPECT_EQ(answers, inItsAsker ? 0 : 1);
+    EXPECT_FALSE(asker);
+    EXPECT_EQ(scene()->children().size(), 0u);
   }
+  scene()->add(SureDialog::create("for nobody"));
+  frames(12);
+  tap(kConfirm);
+  frames(3);
+  EXPECT_EQ(scene()->children().size(), 0u);
 }
 
 TEST_F(Windows, ClosingTheQuestionDoesNotForgetTheRevenge) {

@@ -11,6 +11,8 @@ FACES = {
     "Asian.ttc": "wqy/wqy-microhei.ttc",  # Chinese, Japanese and Korean in 5 MB
     "Emoji.ttf": "noto/NotoColorEmoji.ttf",  # colour bitmaps of one size
 }
+# Their licences ask that these notices go wherever the faces go.
+PACKAGES = ["fonts-liberation", "fonts-noto-core", "fonts-wqy-microhei", "fonts-noto-color-emoji"]
 
 
 def build(out):
@@ -18,4 +20,6 @@ def build(out):
     folder.mkdir(exist_ok=True)
     for name, source in FACES.items():
         shutil.copyfile(SYSTEM / source, folder / name)
-    return [folder / name for name in FACES]
+    notices = [shutil.copyfile(f"/usr/share/doc/{package}/copyright", folder / f"{package}.licence.txt")
+               for package in PACKAGES]
+    return [folder / name for name in FACES] + notices

@@ -27,10 +27,10 @@ void DVUIController::initArea(int priority) {
 
 bool DVUIController::initUICtrl() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
-  initArea(-200);
+  initArea(priority::kPanel);
 
   addFrame(this, Style::Window, kDesignArea, {480, 320});
-  closeButtonMenu_ = addMenu(this, -201, 101, kCloseMenu);
+  closeButtonMenu_ = addMenu(this, priority::kPanelMenu, 101, kCloseMenu);
   addButton(closeButtonMenu_, kCloseButton, "", {910, 601}, call(this, &DVUIController::closeMenu),
             {.tag = kCloseButtonTag});
   return true;

@@ -15,6 +15,8 @@ class Message : public Label {
     if (style() != narrowed_) given_ = style();
     setStyle(given_);
     Label::setText(text);
+    narrowed_ = given_;
+    if (text.empty()) return;
     const int count = lines();
     float tooNarrow = 0, width = given_.box.width;
     while (width - tooNarrow > 4) {
@@ -35,7 +37,7 @@ class Message : public Label {
 Label* DialogBox::initFrame(const std::string& text) {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   Layer::init();
-  setTouchPriority(-310, true);
+  setTouchPriority(priority::kDialog, true);
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
 
@@ -49,5 +51,5 @@ Label* DialogBox::initFrame(const std::string& text) {
 
 DVMenuItem* DialogBox::addCloseButton(Node* parent) {
   return addButton(parent, kCloseButton, "", {kFrame.width - 39, kFrame.height - 40},
-                   call(this, &DialogBox::closeMenu), {.z = 3, .priority = -315});
+                   call(this, &DialogBox::closeMenu), {.z = 3, .priority = priority::kDialogMenu});
 }

@@ -4,14 +4,14 @@
 #include "Classes/ui/common/HelpList.h"
 
 bool HelpInfoUIController::init(const std::string& titleKey, const std::string& contentKey, int count) {
-  initArea(-201);
+  initArea(priority::kPanelMenu);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
   LabelLook title = kTitle;
   title.fit = 420;
   if (titleKey == "helpinfo_ranking") title.size = 33;
   addLabel(this, tr(titleKey), {480, 588}, title);
   addButton(this, kCloseButton, "", {733, 588}, call(this, &HelpInfoUIController::closeMenu),
-            {.z = 3, .priority = -201});
+            {.z = 3, .priority = priority::kPanelMenu});
   add(DVHelpInfoNode::create(contentKey, count), 1);
   return true;
 }

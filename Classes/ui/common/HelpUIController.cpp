@@ -19,7 +19,7 @@ constexpr struct {
 
 bool HelpUIController::init() {
   if (!initUI()) return false;
-  setTouchPriority(-201, true);
+  setTouchPriority(priority::kPanelMenu, true);
   setTitle("help");
   for (const auto& tab : kTabs) {
     addTab(tr(tab.key), tab.tag);

@@ -4,12 +4,22 @@
 
 #include "engine/scene/Action.h"
 
+namespace {
+
+// From a node's lower-left corner to the point that is placed, whatever its scale is at the moment.
+Point cornerOffset(const Node* node) {
+  const Point anchor{node->anchor().x * node->width(), node->anchor().y * node->height()};
+  return node->position() + anchor - node->toParentTransform().apply(anchor);
+}
+
+}  // namespace
+
 void ModalWindow::onEnter() {
   Layer::onEnter();
   // By their places alone: the parent may still be popping in.
   if (!std::exchange(placed_, true))
     for (const Node* around = parent(); around; around = around->parent())
-      setPosition(position() - around->position());
+      setPosition(position() - around->position() + cornerOffset(around));
   if (!getIsPlayAction()) return;
   setScale(0);
   run(act::scaleTo(0.15f, 1));

@@ -137,7 +137,7 @@ class SmallDialog : public DialogBox {
     const char* text;
     Action action;
     float below = 150, right = 0;
-    int tag = -1, priority = -315;
+    int tag = -1, priority = priority::kDialogMenu;
     const char* kind = "gold";
     int amount = 0;
   };

@@ -3,18 +3,18 @@
 #include <optional>
 
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/map/CurrentBody.h"
-#include "Classes/ui/common/SmallDialog.h"
-#include "engine/scene/Director.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/Resource.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/shop/VipInfo.h"
-#include "Classes/core/Resource.h"
+#include "engine/scene/Director.h"
 
 namespace {
 
@@ -111,8 +111,9 @@ bool SmallDialog::tooMany(int count) const {
     return account->getMaxPopulation() - account->getPopulation() < count * house;
   }
   const auto resource = resourceOf(itemCategory_, cardKey());
-  return resource && capacityOf(account, *resource) <
-      stockOf(account, *resource) + int64_t{count} * json::intAt(card(), "resource", keyOf(*resource));
+  return resource &&
+         capacityOf(account, *resource) <
+             stockOf(account, *resource) + int64_t{count} * json::intAt(card(), "resource", keyOf(*resource));
 }
 
 // Tells the player when the card's time is over.
@@ -128,7 +129,7 @@ bool SmallDialog::refuseOverdue() const {
 void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
                             void (SmallDialog::*confirm)(Node*)) {
   const float middle = Director::shared().center().x, height = 320;
-  Menu* steps = addMenu(this, -315, 4);
+  Menu* steps = addMenu(this, priority::kDialogMenu, 4);
   addButton(steps, {"alliance_left.png", "alliance_left_down.png"}, "", {middle - 120, height},
             call(this, step), {.tag = kMinus});
   addButton(steps, {"alliance_right.png", "alliance_right_down.png"}, "", {middle + 120, height},
@@ -139,7 +140,7 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
   addText(this, std::to_string(maximum), {middle + 15, height},
           {.size = 30, .anchor = {0, 0.5f}, .z = 4, .tag = kMaximum});
   addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, 220}, call(this, confirm),
-            {.z = 4, .tag = kConfirm, .priority = -315});
+            {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu});
   setUseNumTipColor(child(kCount), 1);
 }
 
@@ -155,7 +156,9 @@ int SmallDialog::stepCount(const Node* sender) {
   return count;
 }
 
-void SmallDialog::setUseNumTipColor(Node* label, int count) const { label->setColor(tooMany(count) ? kRed : kWhite); }
+void SmallDialog::setUseNumTipColor(Node* label, int count) const {
+  label->setColor(tooMany(count) ? kRed : kWhite);
+}
 
 void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
 

@@ -225,14 +225,16 @@ D* D::creatHeroFusion(Callback<Node*> action) {
 // --- Battle, log-in and platform
 
 D* D::creatNoScreenAction(bool playAction) {
-  D* dialog = open(tr("noScreenAction"), {{kNoticeButton, "confirm", &D::reload, 150, 0, -1, -415}},
-                   {.closing = Closing::None});
+  D* dialog =
+      open(tr("noScreenAction"), {{kNoticeButton, "confirm", &D::reload, 150, 0, -1, priority::kNoticeMenu}},
+           {.closing = Closing::None});
   dialog->setIsPlayAction(playAction);
   return dialog;
 }
 
 D* D::createUpdateAction() {
-  D* dialog = open(tr("noScreenAction"), {{kNoticeButton, "update", &D::jumpUpdate, 150, 0, -1, -415}},
+  D* dialog = open(tr("noScreenAction"),
+                   {{kNoticeButton, "update", &D::jumpUpdate, 150, 0, -1, priority::kNoticeMenu}},
                    {.closing = Closing::None});
   dialog->setIsPlayAction(false);
   return dialog;

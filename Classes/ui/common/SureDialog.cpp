@@ -3,7 +3,7 @@
 bool SureDialog::init(const std::string& text) {
   TipLabel_ = initFrame(text);
   constexpr float kButton = 200, kGap = (kFrame.width - 2 * kButton) / 3;
-  Menu* menu = addMenu(frame_, -315);
+  Menu* menu = addMenu(frame_, priority::kDialogMenu);
   addCloseButton(menu);
   addButton(menu, kYellowButton, tr("confirm"), {kFrame.width - kGap - kButton / 2, 80},
             call(this, &SureDialog::doSureMenu));
@@ -11,7 +11,18 @@ bool SureDialog::init(const std::string& text) {
   return true;
 }
 
+void SureDialog::setMenuSelector(Callback<Node*> action) {
+  action_ = std::move(action);
+  target_ = action_.target();
+}
+
 void SureDialog::doSureMenu(Node* sender) {
-  MenuSelector_(sender);
+  std::exchange(action_, {})(sender);
   closeMenu(sender);
+}
+
+void SureDialog::onExit() {
+  DialogBox::onExit();
+  ReleasePool::keep(target_);
+  target_ = nullptr;  // it may be the window that holds this dialog
 }

@@ -1,5 +1,5 @@
 // A yes-or-no question: dialog->setMenuSelector(call(this, &Team::leave)) says what "confirm" does; the other
-// buttons only close it. Nothing happens when whom it was for has gone.
+// buttons only close it. It keeps whom it is for alive, also a window that has closed meanwhile.
 #pragma once
 
 #include <string>
@@ -13,6 +13,13 @@ class SureDialog : public DialogBox {
   bool init(const std::string& text);
 
   PROPERTY(RefPtr<Label>, TipLabel, nullptr)
-  PROPERTY(Callback<Node*>, MenuSelector, {})
+  Object* getTarget() const { return target_; }
+  const Callback<Node*>& getMenuSelector() const { return action_; }
+  void setMenuSelector(Callback<Node*> action);
   void doSureMenu(Node* sender);
+  void onExit() override;
+
+ private:
+  RefPtr<Object> target_;
+  Callback<Node*> action_;
 };

@@ -26,7 +26,6 @@ bool TabUIController::initUI() {
   strip_ = DVScrollView::create(kStrip.size());
   strip_->setDirection(ScrollView::Direction::Horizontal);
   strip_->setPosition(kStrip.origin());
-  strip_->setPriority(-256);  // before its tabs, which can then drag it
   add(strip_, 2);
   return true;
 }
@@ -37,7 +36,7 @@ void TabUIController::addTab(DVAttentionMenuItem* tab) {
   float end = kGap;
   for (const auto& before : tabs_) end = static_cast<float>(static_cast<int>(end + before->width())) + kGap;
   tabs_.emplace_back(tab);
-  Menu* menu = addMenu(strip_->container(), -255, 0, tab->tag() + kMenuTag);
+  Menu* menu = addMenu(strip_->container(), priority::kTabMenu, 0, tab->tag() + kMenuTag);
   addButton(menu, tab, {kGap + end + tab->width() / 2, kTabHeight / 2}, {.tag = tab->tag()});
   strip_->setContentExtent({kGap + end + tab->width(), kTabHeight});
 }

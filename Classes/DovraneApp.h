@@ -3,7 +3,7 @@
 
 #include "engine/scene/Application.h"
 
-class AppDelegate : public engine::Application {
+class DovraneApp : public engine::Application {
  public:
   bool launched() override;
   void enteredBackground() override;

@@ -1,4 +1,4 @@
-#include "Classes/AppDelegate.h"
+#include "Classes/DovraneApp.h"
 
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DVAudioGM.h"
@@ -45,7 +45,7 @@ void writeFirstSettings() {
 
 }  // namespace
 
-bool AppDelegate::launched() {
+bool DovraneApp::launched() {
   chooseDesign();
   Image::setPackKey(ServerSettings::shared().textureKey);
   writeFirstSettings();
@@ -58,9 +58,9 @@ bool AppDelegate::launched() {
   return true;
 }
 
-void AppDelegate::doLogin() { Director::shared().run(MainLoadingLayer::scene()); }
+void DovraneApp::doLogin() { Director::shared().run(MainLoadingLayer::scene()); }
 
-void AppDelegate::enteredBackground() {
+void DovraneApp::enteredBackground() {
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
     battle->recordReplayTime();
@@ -70,7 +70,7 @@ void AppDelegate::enteredBackground() {
   DvGM::shared()->setSwitchServerTimeOut(NetAPI::shareInstance()->getTimeStamp());
 }
 
-void AppDelegate::enteringForeground() {
+void DovraneApp::enteringForeground() {
   if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
     battle->recoverReplayTime();
   if (Settings::shared().getBool("isMusic")) Audio::shared().resumeMusic();

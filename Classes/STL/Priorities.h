@@ -1,0 +1,14 @@
+// Who is asked for a touch first: the lowest number. A window is asked before all that it covers, whatever
+// the numbers, and a menu of `addMenu` right before the window it stands in; so most screens need none of
+// these.
+#pragma once
+
+namespace priority {
+
+inline constexpr int kNoticeMenu = -415;  // of the notices that end in a new start
+inline constexpr int kDialogMenu = -315, kDialog = -310;
+inline constexpr int kTabMenu = -255;
+inline constexpr int kScrollView = -202;
+inline constexpr int kPanelMenu = -201, kPanel = -200;
+
+}  // namespace priority

@@ -1,0 +1,30 @@
+#include "Classes/ui/common/DVSoldierLevelStar.h"
+
+#include <algorithm>
+
+#include "Classes/STL/Widgets.h"
+
+DVSoldierLevelStar* DVSoldierLevelStar::create(int level) {
+  auto* badge = make<DVSoldierLevelStar>();
+  badge->number_ = addLabel(badge, "", {}, {.size = 15, .color = {251, 225, 76}, .fit = 24});
+  badge->setIsCommander(false);
+  badge->setLevel(level);
+  return badge;
+}
+
+void DVSoldierLevelStar::setLevel(int level) {
+  level_ = std::max(level, 1);
+  number_->setText(std::to_string(level_));
+}
+
+void DVSoldierLevelStar::setIsCommander(bool commander) {
+  setFrame(commander ? "CommanderLevelIcon.png" : "soldierLevelBg.png");
+  number_->setPosition(commander ? Point{22, 27} : Point{18, 15});
+}
+
+DVSoldierLevelStar* addLevelStar(Node* parent, int level, Point place, int z) {
+  DVSoldierLevelStar* badge = DVSoldierLevelStar::create(level);
+  badge->setPosition(place);
+  parent->add(badge, z);
+  return badge;
+}

@@ -1,0 +1,21 @@
+// The level badge on the icon of a troop, a missile, a piece of equipment, a hero or a commander.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
+
+class DVSoldierLevelStar : public Sprite {
+ public:
+  static DVSoldierLevelStar* create(int level);  // below 1 it shows 1
+
+  void setLevel(int level);
+  int getLevel() const { return level_; }
+  void setIsCommander(bool commander);  // the picture changes with it
+
+ private:
+  int level_ = 1;
+  WeakPtr<Label> number_;
+};
+
+DVSoldierLevelStar* addLevelStar(Node* parent, int level, Point place, int z = 3);

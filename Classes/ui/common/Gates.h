@@ -1,0 +1,19 @@
+// What is checked before something is done, in the order in which the player hears of it:
+//
+//   if (refused({{tickets <= 0, "AllianceIns_noTicket"}, {occupied, "AllianceIns_occupied"}})) return;
+//   if (!mayAttack({Need::NoAttackPending, Need::Troops, Need::Order, Need::BattleCost})) return;
+#pragma once
+
+#include <initializer_list>
+
+struct Refusal {
+  bool holds;
+  const char* key;  // of the toast; "" refuses without a word
+};
+bool refused(std::initializer_list<Refusal> refusals);
+
+// Without troops there is a toast; without an order or the metal, the way to the shop.
+enum class Need { NoAttackPending, Troops, Order, BattleCost };
+bool mayAttack(std::initializer_list<Need> needs);
+
+void visitBase(int playerId);

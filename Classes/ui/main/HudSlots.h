@@ -1,0 +1,90 @@
+// Where things stand on the main HUD. Tags and z-orders are a contract between the screens, and stand only
+// here:
+//
+//   openOnHud(BattleReportListUICtrl::create(), hud::kBattleLog);
+//   openOnHud(SmallDialog::createUICtrlJumpOrderShop(), hud::kDialog);     // or hud::kDialog.at(12)
+//   if (auto* log = onHud<BattleReportListUICtrl>(hud::kBattleLog)) …
+//
+// Without a HUD, as in a battle, nothing opens and nothing is found.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/scene/Node.h"
+
+namespace hud {
+
+// The HUD's own children.
+enum Tag {
+  kRaBar = 113,
+  kRbBar = 114,
+  kRcBar = 146,
+  kXpBar = 115,
+  kNameBackdrop = 1009,
+  kGoldBar = 116,
+  kCreditBar = 117,
+  kShieldBar = 118,
+  kBuildersBar = 119,
+  kWarPointBar = 120,
+  kContributionBar = 174,
+  kVipMenu = 142,
+  kAchievementsMenu = 121,
+  kAttackMenu = 122,
+  kBattleLogMenu = 123,
+  kShopMenu = 124,
+  kSmithyMenu = 125,
+  kSettingsMenu = 126,
+  kMessagesMenu = 130,
+  kFirstPurchaseMenu = 154,
+  kFirstPurchaseGlow = 155,
+  kHallOfFameMenu = 157,
+  kStrategyMenu = 159,
+  kChestMenu = 161,
+  kSignInMenu = 164,
+  kArenaMenu = 169,
+  kInstanceMenu = 172,
+  kWarMenu = 180,
+  kHomeMenu = 10233,
+  kLogBadge = 139,
+  kNewLogBadge = 141,
+  kWarLowerPanel = 190,
+  kWarUpperBar = 194,
+};
+
+// The place of a window. Those without a tag are never looked for.
+struct Slot {
+  int z, tag = -1;
+  constexpr Slot at(int otherZ) const { return {otherZ, tag}; }
+};
+
+inline constexpr Slot kPanel{10}, kOverPanel{100}, kWarning{101};
+inline constexpr Slot kDialog{100, 92}, kCancelDialog{100, 900};
+
+inline constexpr Slot kAttackedPopup{5, 107};
+inline constexpr Slot kTowerGems{7};
+inline constexpr Slot kMessageCentre{9, 129};
+inline constexpr Slot kSignIn{9, 166}, kArena = kSignIn;  // the one replaces the other
+inline constexpr Slot kSmithy{9, 91};
+inline constexpr Slot kInstance{9, 173};
+inline constexpr Slot kUpgradePanel{10, 1102};
+inline constexpr Slot kBattleLog{10, 132};
+inline constexpr Slot kSettings{10, 911};
+inline constexpr Slot kAlliance{10, 2002};
+inline constexpr Slot kBuffs{13, 1001};
+inline constexpr Slot kRename{100, -12345};
+inline constexpr Slot kAchievements{333, 1000};
+inline constexpr Slot kNotices{333, 140};
+
+}  // namespace hud
+
+Node* onHud(int tag);
+inline Node* onHud(hud::Slot slot) { return onHud(slot.tag); }
+template <class Window>
+Window* onHud(auto place) {
+  return dynamic_cast<Window*>(onHud(place));
+}
+
+void openOnHud(Node* window, hud::Slot slot);
+void openOnHudOnce(Node* window, hud::Slot slot);  // unless one is open there
+void replaceOnHud(Node* window, hud::Slot slot);
+void removeFromHud(hud::Slot slot);
+void showOnHud(int tag, bool visible);
