@@ -4,8 +4,8 @@
 #include <cstdlib>
 
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/buildings/DVHeroHall.h"
 #include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"

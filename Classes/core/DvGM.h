@@ -125,7 +125,7 @@ struct SwitchTime {
   LIST(std::vector<RefPtr<DVFarmer>>, Farmers)                                     \
   LIST(std::vector<RefPtr<DVFarmer>>, Hfarmers)                                    \
   LIST(std::vector<RefPtr<DVFarmer>>, H2farmers)                                   \
-  LIST(std::vector<RefPtr<DVBuilding>>, CollectAllData)                            \
+  LIST(std::vector<std::string>, CollectAllData)                                   \
   /* Screens */                                                                    \
   RESET(bool, IsSmithToShop, false)                                                \
   RESET(int, SmithType, 2)                                                         \

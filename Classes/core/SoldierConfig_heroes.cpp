@@ -2,8 +2,8 @@
 #include <algorithm>
 
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/buildings/DVCommandCenter.h"
-#include "Classes/buildings/DVHeroHall.h"
+#include "Classes/buildings/kinds/DVCommandCenter.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"

@@ -7,7 +7,7 @@
 #include <vector>
 
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/buildings/DVHeroHall.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ItemConfig.h"

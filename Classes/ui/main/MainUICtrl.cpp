@@ -25,6 +25,11 @@ void MainUICtrl::setVipLevel(int level) { NOT_BUILT(); }
 void MainUICtrl::setWorkers() { NOT_BUILT(); }
 void MainUICtrl::setProtect(int endTime) { NOT_BUILT(); }
 void MainUICtrl::setMessageCenter() { NOT_BUILT(); }
+void MainUICtrl::setAchievementTitleNumber() { NOT_BUILT(); }
+void MainUICtrl::setShopMsg(int count) { NOT_BUILT(); }
+void MainUICtrl::showFullResByName(const std::string& name) { NOT_BUILT(); }
+void MainUICtrl::showCollectTipsByResName(int amount, DVProducer* producer, bool withVip) { NOT_BUILT(); }
+void MainUICtrl::showCollectTipsByTom(int amount, Node* stone) { NOT_BUILT(); }
 void MainUICtrl::setSignInItemVisible() { NOT_BUILT(); }
 void MainUICtrl::jumpShopWithInfo(int tab, const std::string& itemName) { NOT_BUILT(); }
 void MainUICtrl::msgCenterMenuWithId(int tab) { NOT_BUILT(); }

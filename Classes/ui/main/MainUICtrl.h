@@ -7,6 +7,8 @@
 #include "engine/scene/Node.h"
 #include <json/value.h>
 
+class DVProducer;
+
 class MainUICtrl : public Layer {
  public:
   static MainUICtrl* shareMainUICtrl();
@@ -28,6 +30,11 @@ class MainUICtrl : public Layer {
   void setWorkers();
   void setProtect(int endTime);
   void setMessageCenter();
+  void setAchievementTitleNumber();
+  void setShopMsg(int count);
+  void showFullResByName(const std::string& name);
+  void showCollectTipsByResName(int amount, DVProducer* producer, bool withVip);
+  void showCollectTipsByTom(int amount, Node* stone);
   void setSignInItemVisible();
   void jumpShopWithInfo(int tab, const std::string& itemName);
   void msgCenterMenuWithId(int tab);

@@ -4,13 +4,20 @@
 #include <string>
 
 #include "Classes/buildings/DVBuilding.h"
-#include "Classes/core/Prelude.h"
 
 class DVFarmer;
 
 class DVHeroHall : public DVBuilding {
  public:
+  DVHeroHall();
+  ~DVHeroHall() override;
+  void setDrawArea(bool shown) override;
+
   PROPERTY(std::string, HeroId, "")
-  PROPERTY(int, HeroSt, 0)
-  DVFarmer* getnode() const;
+  PROPERTY(int, HeroSt, 0)    // 1 = goes into battle
+  DVFarmer* getnode() const;  // that hero, walking about
+  void setnode(DVFarmer* walker);
+
+ private:
+  WeakPtr<DVFarmer> walker_;
 };

@@ -1,0 +1,7 @@
+// What the server has switched on of the buildings that come in stages.
+#pragma once
+
+#include <string>
+
+// 0 = off. For the second barracks: how many of its troop kinds are on.
+int getBuildingMaxLevel(const std::string& category, const std::string& kind);

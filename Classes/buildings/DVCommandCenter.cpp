@@ -1,5 +1,0 @@
-#include "Classes/buildings/DVCommandCenter.h"
-
-#include "engine/base/Log.h"
-
-void DVCommandCenter::resetCommanderIcons() { NOT_BUILT(); }

@@ -1,0 +1,13 @@
+// The kinds that only stand there.
+#pragma once
+
+#include "Classes/buildings/DVBuilding.h"
+
+class DVOrnament : public DVBuilding {};
+
+// On the alliance's base.
+class DVAcreditbase : public DVBuilding {};
+class DVAherobase : public DVBuilding {};
+class DVAhouse : public DVBuilding {};
+class DVAmissilebase : public DVBuilding {};
+class DVAproducer : public DVBuilding {};

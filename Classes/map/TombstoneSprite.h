@@ -1,0 +1,22 @@
+// The stone of a troop that fell attacking the own base. A touch on one clears them all, for oil.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/Sprite.h"
+
+class TombstoneSprite : public Sprite {
+ public:
+  static constexpr int kOil = 25;  // a stone
+
+  CREATE(TombstoneSprite)
+  using Sprite::init;
+  bool init() override { return init(std::string("UI/tom.png")); }
+
+  void onEnter() override;
+  void onExit() override;
+  bool touchBegan(Touch* touch) override;
+  void removeTom(Node* stone) { stone->removeFromParent(); }
+
+ private:
+  void collectAll();
+};
