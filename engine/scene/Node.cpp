@@ -189,7 +189,7 @@ void Node::remove(Node* child, bool cleanUp) {
   ReleasePool::keep(child);
   const uint64_t order = child->order_;
   const auto addedAnew = [&] { return child->order_ != order; };
-  child->leaveStage();
+  while (child->onStage_ && !addedAnew()) child->leaveStage();  // again if a hook made this node enter anew
   if (cleanUp && !addedAnew()) child->cleanUp();
   if (addedAnew() || !child->parent_) return;  // its own hooks were quicker
   child->parent_ = nullptr;

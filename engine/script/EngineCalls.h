@@ -2,6 +2,7 @@
 #pragma once
 
 #include "engine/nodes/ColorLayer.h"
+#include "engine/nodes/EditBox.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Menu.h"
 #include "engine/nodes/NineSlice.h"
@@ -21,6 +22,9 @@ void scheduleFunction(Node* node, int function, float interval);
 ColorLayer* createColorLayer(int red, int green, int blue, int alpha);
 inline void setSpriteFrame(Sprite* sprite, const std::string& name) { sprite->setFrame(name); }
 inline void setLabelBox(Label* label, float width, float height) { label->setBox({width, height}); }
+inline EditBox* createEditBox(float width, float height) {
+  return EditBox::create(Size{width, height}, nullptr);
+}
 
 Button* createButton(Node* normal, Node* pressed = nullptr, Node* disabled = nullptr);
 void setButtonAction(Button* button, int function);  // gets the button

@@ -4,6 +4,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/script/Binding.h"
+#include "engine/script/Kit.h"
 #include "engine/system/Files.h"
 
 extern "C" int luaopen_cjson(lua_State* state);
@@ -62,10 +63,49 @@ int steady(lua_State* state) {
   return 1;
 }
 
+// A script runs inside a frame: one that has done so many steps in one call from the game will never end.
+constexpr int kStepsBetweenLooks = 10'000, kMostLooks = 5'000;
+int looks = 0, callDepth = 0;
+
+void watchSteps(lua_State* state, lua_Debug*) {
+  const bool spent = looks >= kMostLooks;
+  // From then on every step fails, or a pcall would catch the error and go on.
+  lua_sethook(state, watchSteps, LUA_MASKCOUNT, spent ? 1 : kStepsBetweenLooks);
+  if (spent) luaL_error(state, "the script does not end");
+  ++looks;
+}
+
+// Library functions and nodes that trust their callers too far.
+constexpr const char* kGuards = R"(
+local abs, plainUnpack, plainAdd, parent = math.abs, unpack, Node.add, Node.parent
+unpack = function(list, first, last)
+  first, last = first or 1, last or #list
+  if not (abs(first) < 2^30 and abs(last) < 2^30) then error("too many results to unpack", 2) end
+  return plainUnpack(list, first, last)
+end
+for _, name in ipairs {"find", "match", "gmatch", "gfind", "gsub"} do
+  local search = string[name]
+  string[name] = function(text, pattern, ...)
+    local plain = name == "find" and select(2, ...)
+    if type(pattern) == "string" and #pattern > 1000 and not plain then error("pattern too long", 2) end
+    return search(text, pattern, ...)
+  end
+end
+-- No steps are counted in a handler that Lua itself calls for the error of an endless script.
+xpcall = function(body, handler)
+  return (function(done, ...) if done then return true, ... end return false, handler(...) end)(pcall(body))
+end
+Node.add = function(...)
+  plainAdd(...)
+  local node, child = ...
+  if child and not parent(child) then error("this node cannot be added here", 2) end
+end
+)";
+
 // What is left of the standard libraries, with the engine's clock and chance in place of the machine's.
 constexpr const char* kPrelude = R"(
 local now, chance, steady, time, date, floor = now, chance, steady, os.time, os.date, math.floor
-local modules = {cjson = cjson, string = string, table = table, math = math}
+local modules = {cjson = cjson, kit = kit, string = string, table = table, math = math}
 os = {
   time = function(when) return when and time(when) or now() end,
   date = function(format, when) return date(format, when or now()) end,
@@ -122,6 +162,8 @@ Script::Script() : state_(luaL_newstate()) {
                                        {"steady", steady}})
     lua_register(state_, name, function);
   open(tolua_engine_open);
+  runText(kGuards, "guards");
+  openKit(*this);
   runText(kPrelude, "prelude");
 }
 
@@ -151,7 +193,12 @@ bool Script::call(int arguments) {
   lua_pushlightuserdata(state_, keyOf(kTraceback));
   lua_rawget(state_, LUA_REGISTRYINDEX);
   lua_insert(state_, place);
+  if (callDepth++ == 0) {
+    looks = 0;
+    lua_sethook(state_, watchSteps, LUA_MASKCOUNT, kStepsBetweenLooks);
+  }
   const bool done = lua_pcall(state_, arguments, 0, place) == 0;
+  --callDepth;
   if (!done) {
     const char* text = lua_tostring(state_, -1);
     warn("script error: %s", text ? text : "(no text)");

@@ -285,3 +285,16 @@ TEST_F(ActionRun, RunByAnotherActionItStepsBeforeTheFrameIsShown) {
   EXPECT_LT(written.size(), 5u);
   node->stopActions();
 }
+
+TEST_F(ActionRun, AnActionInTwoSequencesRunsInTheLaterOne) {
+  Node* other = Node::create();
+  scene()->add(other);
+  Action* move = act::moveBy(1, {10, 0});
+  node->run(act::sequence(move, letter('a')));
+  other->run(act::sequence(move, letter('b')));
+  EXPECT_EQ(node->actionCount(), 0);
+  frames(2, 0.5f);
+  EXPECT_EQ(other->position(), (Point{5, 0}));
+  frame(0.5f);
+  EXPECT_EQ(written, "b");
+}

@@ -90,6 +90,8 @@ TEST(DrawImage, ReadsEveryKindByItsContentAndRefusesDamage) {
   EXPECT_GT(read->rgba[0], 240);
   EXPECT_EQ(read->rgba[3], 255);
 
+  EXPECT_FALSE(Image::decode(Image{4097, 4096, std::vector<uint8_t>(4097 * 4096 * 4)}.encodePng()));
+
   // Cut before the last pixels (a PNG may lack its end mark alone).
   for (const std::string& bytes : {png, pack, photo}) {
     for (size_t length = 0; length + 20 < bytes.size(); length += 1 + bytes.size() / 40)
@@ -189,6 +191,30 @@ TEST_F(DrawPictures, MissingAndDamagedOnesAreNullLoggedOnceAndRemembered) {
 
   folder_.put("nothing.png", fields(1, 8, {kR}).encodePng());  // an update brought it
   EXPECT_TRUE(pictures.texture("nothing.png"));
+}
+
+TEST_F(DrawPictures, ClearMarginsTakeNoMemoryAndMoveNothing) {
+  const Image image =
+      fields(4, 20, {kNone, kNone, kNone, kNone, kNone, kNone, kR, kNone, kNone, kNone, kG, kNone});
+  folder_.put("tower.png", image.encodePng());
+  useFolder(2);
+  const size_t before = Texture::totalBytes();
+  const RefPtr<Frame> trimmed = Pictures::shared().picture("tower.png");
+  EXPECT_EQ(Texture::totalBytes() - before, 22u * 41 * 4);
+  EXPECT_EQ(trimmed->size, (Size{40, 30}));
+  const auto drawn = [](const Frame& picture) {
+    return frame([&] {
+             renderer().drawFrame(picture, {2, 0, 0, 2, 0, 0}, {});
+             renderer().drawFrame(picture, {2, 0, 0, 2, 60, 0}, {}, Blend::Normal, Shader::Plain, true, true);
+             renderer().drawFrame(*Frame::create(picture.texture, {10, 5, 15, 20}), {2, 0, 0, 2, 150, 0}, {});
+           })
+        .rgba;
+  };
+  const auto whole = drawn(*Frame::whole(Texture::create(image, 2)));
+  EXPECT_TRUE(drawn(*trimmed) == whole);
+  loseContext();
+  renderer().start(kWidth, kHeight);
+  EXPECT_TRUE(drawn(*trimmed) == whole);
 }
 
 TEST_F(DrawPictures, CacheKeepsWhatIsUsed) {

@@ -12,6 +12,17 @@
 using namespace engine;
 using support::TempFolder;
 
+TEST(Files, OneGameAtATimeHasAPlayersFolder) {
+  const TempFolder folder, another;
+  Files first, second;
+  for (Files* game : {&first, &second}) game->setWritableDirectory(folder.path());
+  EXPECT_TRUE(first.claimWritableDirectory());
+  EXPECT_FALSE(second.claimWritableDirectory());
+  first.setWritableDirectory(another.path());
+  EXPECT_TRUE(first.claimWritableDirectory());
+  EXPECT_TRUE(second.claimWritableDirectory());
+}
+
 TEST(Files, FirstSearchPathWinsAtOnce) {
   TempFolder packaged, writable;
   Files& files = Files::shared();
@@ -25,6 +36,8 @@ TEST(Files, FirstSearchPathWinsAtOnce) {
   EXPECT_EQ(files.density("UI/a.png"), 2);
   EXPECT_EQ(files.density("buildings/wall.png"), 1);
   EXPECT_EQ(files.density("buildings/icon.png"), 3);
+  for (const std::string& start : {packaged.path(), writable.path(), std::string("./")})
+    EXPECT_EQ(files.density(start + "buildings/wall.png"), 1) << start;
   EXPECT_EQ(files.fonts(), (std::vector<std::string>{"Arial.ttf", "Hans.ttf"}));
   EXPECT_EQ(files.read("map/sea.png"), "old");
   EXPECT_FALSE(files.exists("map/new.png"));

@@ -91,6 +91,9 @@ TEST_F(SceneRun, TagsFindTheFirstDirectChild) {
   parent->add(low, 1, 7);
   low->add(deep, 0, 8);
   EXPECT_EQ(parent->child(7), low);
+  high->setZ(0);
+  EXPECT_EQ(parent->child(7), high);
+  high->setZ(2);
   EXPECT_EQ(parent->child(8), nullptr);
   EXPECT_EQ(Node::create()->tag(), -1);
   parent->remove(7);
@@ -207,6 +210,32 @@ TEST_F(SceneRun, ChildrenAddedInsideAHookEnterOnce) {
   };
   scene()->add(parent);
   EXPECT_EQ(taken(), "a+ b+ a! c+ c! b! ");
+}
+
+TEST_F(SceneRun, AHookThatMovesANodeHasTheLastWord) {
+  Node *parent = Node::create(), *sibling = Node::create(), *refuge = Node::create();
+  WritingNode* child = WritingNode::create("a");
+  parent->add(child);
+  parent->add(sibling);
+  scene()->add(parent);
+  scene()->add(refuge);
+  sibling->run(act::delay(5));
+  child->inside = [&](const std::string&) { refuge->add(sibling); };
+  parent->removeFromParent();
+  EXPECT_TRUE(sibling->onStage());
+  EXPECT_EQ(sibling->actionCount(), 1);
+  EXPECT_TRUE(child->discarded());
+
+  child->inside = nullptr;
+  scene()->add(parent);
+  EXPECT_FALSE(child->discarded());
+  child->inside = [&](const std::string& step) {
+    if (step == "-") refuge->add(child);
+  };
+  sibling->add(child);
+  EXPECT_EQ(child->parent(), refuge);
+  EXPECT_TRUE(sibling->children().empty());
+  child->inside = nullptr;
 }
 
 TEST_F(SceneRun, ARemovedNodeEndsItsTimersAndActionsUnlessItIsKeptWhole) {

@@ -1,7 +1,7 @@
 // Lua: bound objects and their deaths, errors, kept functions, and what scripts must not reach.
 #include "engine/script/Script.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -230,6 +230,46 @@ TEST_F(ScriptTest, NothingLeadsOut) {
     print(calls > 1000)
   )"),
             "true");
+}
+
+TEST_F(ScriptTest, WhatWouldEndOrHangTheGameIsAnError) {
+  const char* endless = "the script does not end";
+  const std::pair<const char*, const char*> cases[] = {
+      {"unpack({}, 0, 2^31-1)", "too many results to unpack"},
+      {"unpack({}, 2^32, 2^31-1)", "too many results to unpack"},
+      {"('a'):rep(3e5):find(('a?'):rep(3e5))", "pattern too long"},
+      {"local n = Node:create() for i = 1, 30000 do local c = Node:create() n:add(c) n = c end",
+       "cannot be added"},
+      {"local n = Node:create() for i = 1, 30000 do local p = Node:create() p:add(n) n = p end",
+       "cannot be added"},
+      {"while true do end", endless},
+      {"local function spin() while true do end end while true do xpcall(spin, spin) end", endless},
+      {"while true do coroutine.resume(coroutine.create(function() while true do end end)) end", endless},
+  };
+  for (const auto& [code, error] : cases) EXPECT_THAT(run(code), testing::HasSubstr(error)) << code;
+  ReleasePool::drain();
+  EXPECT_EQ(value("('a'):rep(2000):find(('a'):rep(2000), 1, true), unpack({5, 6, 7}, 2)"), "1\t6\t7");
+  EXPECT_EQ(run("local sum = 0 for i = 1, 1e6 do sum = sum + 1 end print(sum)"), "1000000");
+}
+
+TEST_F(ScriptTest, TheKitLoadsScenesHandsOnEventsAndHasATextField) {
+  const support::TempFolder folder;
+  folder.put(
+      "fair.scene",
+      R"({"children": [{"class": "Label", "with": ["Fair", 24], "name": "title", "x": 5, "tag": 7}]})");
+  folder.put("secret.json", "{}");
+  Files::shared().setPackagedDirectory(folder.path());
+  EXPECT_EQ(run(R"(
+    local root, named = require("kit").loadScene("fair.scene")
+    local events, field = kit.EventHandler:create(), kit.TextField:create(300, 48)
+    events:on("won", function(prize) field:setText(prize) end)
+    events:send("won", "gold")
+    events:off("won")
+    events:send("won", "oil")
+    print(named.title:text(), named.title:x(), root:child(7) == named.title, field:text())
+  )"),
+            "Fair\t5\ttrue\tgold");
+  EXPECT_EQ(run("kit.loadScene('secret.json')"), "test:1: no scene 'secret.json'");
 }
 
 TEST_F(ScriptTest, ErrorsAreToldAndTheStateGoesOn) {

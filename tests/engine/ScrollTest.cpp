@@ -191,3 +191,14 @@ TEST_F(ScrollTest, ContainerMayComeLaterAndAgain) {
 }
 
 }  // namespace
+
+TEST_F(ScrollTest, WhatIsAddedIsFoundAndRemovedAgain) {
+  for (int tag : {1, 2, 3}) view_->add(Node::create(), 0, tag);
+  ASSERT_TRUE(view_->child(1));
+  view_->remove(1);
+  view_->remove(view_->child(2));
+  EXPECT_EQ(view_->container()->children().size(), 1u);
+  view_->removeAll();
+  EXPECT_TRUE(view_->container()->children().empty());
+  EXPECT_EQ(view_->container()->parent(), view_);
+}

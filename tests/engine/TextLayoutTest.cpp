@@ -135,6 +135,23 @@ TEST_F(DrawText, ScaledTextIsAsSharpAsALargeOne) {
   EXPECT_EQ(scaled.rgba, plain.rgba);
 }
 
+TEST_F(DrawText, AnOutlineLiesAroundTheLettersAndCoversNone) {
+  TextLayout text = laidOut("HH", {.size = 60});
+  const auto drawn = [&](float outline) {
+    return frame([&] { text.draw(renderer(), {1, 0, 0, 1, 20, 10}, {}, outline, kRed); });
+  };
+  const Image plain = drawn(0), rimmed = drawn(4);
+  for (int y = 3; y < kHeight - 3; ++y) {
+    for (int x = 3; x < kWidth - 3; ++x) {
+      if (pixel(plain, x, y) != 0xFFFFFFFF) continue;
+      ASSERT_EQ(pixel(rimmed, x, y), 0xFFFFFFFF) << x << " " << y;
+      for (const auto& [dx, dy] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}})
+        ASSERT_GT(pixel(rimmed, x + dx, y + dy) >> 24, 240u) << x << " " << y;
+    }
+  }
+  EXPECT_NE(plain.rgba, rimmed.rgba);
+}
+
 TEST_F(DrawText, ManyTextsShareOneSheetAndSurviveItsPurge) {
   std::vector<TextLayout> numbers(50);
   const auto paint = [&](int from) {

@@ -201,6 +201,21 @@ TEST_F(Timer, ANodesTimersRestOffStageAndTheSchedulersDoNot) {
   EXPECT_EQ(scheduler.count(), 0);
 }
 
+TEST_F(Timer, APauseOutlastsTheTimers) {
+  const auto tick = call(ticker.get(), &Ticker::tick);
+  scene()->add(ticker);
+  ticker->schedule(tick);
+  scheduler.pause(ticker);
+  ticker->unschedule(tick);
+  ticker->unscheduleAll();
+  ticker->schedule(tick);
+  frame();
+  EXPECT_TRUE(ticker->calls.empty());
+  scheduler.resume(ticker);
+  frame();
+  EXPECT_EQ(ticker->calls.size(), 1u);
+}
+
 TEST_F(Timer, APlainFunctionGoesWithItsNode) {
   auto held = std::make_shared<int>(0);
   Node* node = Node::create();

@@ -27,14 +27,14 @@ struct Entry {
   unsigned mode = 0100644;
 };
 
-std::string zipOf(const std::vector<Entry>& entries) {
+std::string zipOf(const std::vector<Entry>& entries, int method = ZIP_CM_STORE) {
   const TempFolder folder;
   zip_t* zip = zip_open((folder.path() + "x.zip").c_str(), ZIP_CREATE, nullptr);
   for (const Entry& entry : entries) {
     const auto index = static_cast<zip_uint64_t>(
         zip_file_add(zip, entry.name.c_str(), zip_source_buffer(zip, entry.text.data(), entry.text.size(), 0),
                      ZIP_FL_OVERWRITE));
-    zip_set_file_compression(zip, index, ZIP_CM_STORE, 0);
+    zip_set_file_compression(zip, index, method, 0);
     zip_file_set_external_attributes(zip, index, 0, ZIP_OPSYS_UNIX, entry.mode << 16);
   }
   EXPECT_EQ(zip_close(zip), 0) << zip_strerror(zip);
@@ -145,16 +145,21 @@ TEST_F(Update, FailedOnesChangeNothing) {
       {"device", zipOf({{"device", "", 0020666}})},
       {"file in place of a folder", zipOf({{"old2", "x"}, {"map", "x"}})},
       {"folder in place of a file", zipOf({{"map/sea", hostile}, {"old/x", "x"}})},
+      {"one file twice", zipOf({{"map/sea", hostile}, {"a.txt", "x"}, {"./a.txt", "y"}})},
+      {"the player's settings", zipOf({{"map/sea", hostile}, {"./preferences.json", "{}"}})},
+      {"into the folder it is unpacked in", zipOf({{"map/sea", hostile}, {".update/x", "x"}})},
+      {"swelling", zipOf({{"map/sea", hostile}, {"zeros", std::string(20 << 20, 0)}}, ZIP_CM_DEFLATE)},
       {"wrong checksum", replaced(good, "new text", "new tExt")},
       {"cut short", good.substr(0, good.size() / 2)},
       {"no zip", "<html>hello</html>"},
       {"empty", ""},
   };
+  Settings::shared().load(target.put("preferences.json", "{}"));
   for (const auto& c : cases) {
     replies["/version"].body = "8";
     replies["/package.zip"].body = c.package;
     EXPECT_EQ(update(), c.outcome) << c.name;
-    EXPECT_EQ(target.count(), 3u) << c.name;
+    EXPECT_EQ(target.count(), 4u) << c.name;
     EXPECT_EQ(target.read("map/sea"), "old") << c.name;
     EXPECT_EQ(target.read("old"), "kept") << c.name;
     EXPECT_FALSE(searchedFirst()) << c.name;
