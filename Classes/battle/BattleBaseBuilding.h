@@ -13,6 +13,9 @@ class BattleBaseBuilding : public BattleBaseElement {
 
   HitResult beAttacked(BattleBaseElement* attacker, float factor);
   HitResult beAttackToKillSelf() override;
+  // Counted: a wall takes so much more damage until every strike that cracked it has ended.
+  void crack(float moreDamage);
+  void releaseCrack();
 
  protected:
   void setUp(Node* body, const std::string& category, const std::string& name, float life, float maxLifeCfg,
@@ -23,5 +26,6 @@ class BattleBaseBuilding : public BattleBaseElement {
  private:
   void recordLife() const;
 
+  int cracks_ = 0;
   bool headquarters_ = false, counted_ = false;
 };

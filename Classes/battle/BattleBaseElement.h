@@ -51,7 +51,8 @@ class BattleBaseElement : public Object {
   virtual float commanderReduction() const;
   virtual void destroyed() {}
 
-  void showCritAt(Point place) const;
+  static constexpr int kWallSpriteTag = 1;
+  void showCritAt(float height) const;
   bool rollCrit(float percent) const;
 
  private:

@@ -10,8 +10,7 @@
 #include "Classes/battle/BattleMode.h"
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/battle/DropTally.h"
-#include "engine/base/Geometry.h"
-#include "engine/base/Property.h"
+#include "engine/scene/Node.h"
 
 class BaseBody;
 class DVMagic;
@@ -73,21 +72,22 @@ class BattleLogic : public Object {
   void throwAllianceTroop();
   void throwReinforcement(Soldier* ship, Point point);
   void throwHero(Soldier* hero, Point point);
-  void throwHeroToMap(Soldier* hero);
-  void throwTroop(Soldier* troop, Point point, const std::string& kind);
+  void throwHeroToMap(Node* hero);
+  void throwTroop(Soldier* troop, const std::string& kind);
   void sendIntoField(Soldier* unit);
 
+  Json::Value packUpload();
   Json::Value packDrops() const;
   Json::Value addBattleLogic();
   Json::Value attackWildLogic() const;
   Json::Value addArenaRankingBattle() const;
   Json::Value addAttackRankingBattle() const;
-  Json::Value packRanked() const;
+  Json::Value packAgainstPlayer() const;
   Json::Value packMergeRes() const;
   Json::Value packMergeResa() const;
   Json::Value logData() const;
   Json::Value logRes() const;
-  Json::Value packOutcome() const;
+  Json::Value withOutcome(Json::Value params) const;
   int takeExperience();
   void cleanData();
 

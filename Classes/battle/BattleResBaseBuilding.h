@@ -2,9 +2,12 @@
 // out hit by hit. `body` is the DVBuilding.
 #pragma once
 
+#include <optional>
+
 #include "Classes/battle/BattleBaseBuilding.h"
 #include "Classes/core/Resource.h"
 
+class BattleRecordMgr;
 class DVBuilding;
 
 class BattleResBaseBuilding : public BattleBaseBuilding {
@@ -28,10 +31,12 @@ class BattleResBaseBuilding : public BattleBaseBuilding {
   void shareWithStorages(std::initializer_list<Resource> resources, int reserve, double part);
 
   float protection() const;
-  void takeResourceFromProducer(float share, HitResult result);
+  int take(Resource resource, int amount, HitResult result);
+  void takeResourceFromProducer(float share, HitResult result, BattleRecordMgr& record);
   void takeResourceExecresPerAttack(float share, HitResult result, Resources& pool);
 
   Holder holder_ = Holder::Storage;
   Resources left_, full_;
-  bool neverMoreThanAll_ = false, protected_ = false;
+  bool neverMoreThanAll_ = false;    // even for an attacker of a lower level
+  std::optional<float> protection_;  // known from the first hit on
 };

@@ -1,0 +1,273 @@
+// What the server is told while the battle runs, and at its end. It reads some numbers as texts and some as
+// numbers; each stands here as it expects it.
+#include <algorithm>
+
+#include "Classes/Custom/Soldier/Soldiers.h"
+#include "Classes/battle/BattleLogic.h"
+#include "Classes/battle/BattleReplayMgr.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/battle/CommandUI.h"
+
+namespace {
+
+using Members = std::initializer_list<std::pair<const char*, Json::Value>>;
+using Numbers = DropTally::Numbers;
+
+Json::Value with(Json::Value object, Members members) {
+  for (const auto& [key, value] : members) object[key] = value;
+  return object;
+}
+Json::Value objectOf(Members members) { return with(Json::objectValue, members); }
+
+int serverTime() { return NetAPI::shareInstance()->getTimeStamp(); }
+
+template <class Answer>
+Answer ofAttacker(Answer (NetAccount::*get)() const) {
+  return ask(currentAccount(true), get);
+}
+template <class Answer>
+Answer ofDefender(Answer (NetAccount::*get)() const) {
+  return ask(currentAccount(false), get);
+}
+
+int buffed(int amount, float (DVBuffInfo::*factor)() const) {
+  const DVBuffInfo* buffs = currentBuffInfo(true);
+  return buffs ? truncated(static_cast<float>(amount) * (buffs->*factor)()) : amount;
+}
+
+Json::Value allianceOf(const Json::Value& info) {
+  return objectOf(
+      {{"id", json::get(info, "id")}, {"name", json::get(info, "name")}, {"pic", json::get(info, "pic")}});
+}
+
+Json::Value attributesOf(const DropTally& troops) {
+  const SoldierConfig* roster = currentSoldierConfig(true);
+  Json::Value attributes(Json::objectValue);
+  for (const auto& [key, count] : troops.counts())
+    if (const SoldierModel* model = roster ? roster->getSoldierModelWithName(count.kind) : nullptr)
+      attributes[key] = objectOf({{"d", model->getRealDamage()},
+                                  {"df", model->getRealDefense()},
+                                  {"l", model->getRealLife()},
+                                  {"s", model->getAtkSpeed()},
+                                  {"r", model->getAtkRange()},
+                                  {"ms", model->getSpeed()}});
+  return attributes;
+}
+
+Json::Value withRcCapacities(Json::Value object) {
+  return with(std::move(object), {{"isGhostShowRc", ofDefender(&NetAccount::getMaxRc)},
+                                  {"isAttackShowRc", ofAttacker(&NetAccount::getMaxRc)}});
+}
+
+// For the metal and oil that the attacker has room for.
+double experienceFor(const Resources& loot) {
+  constexpr double kPerUnit = 0.005;
+  double kept = 0;
+  for (const Resource resource : {Resource::ra, Resource::rb}) {
+    const int room =
+        addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)});
+    kept += std::min(loot[resource], std::max(0, room));
+  }
+  return kept * kPerUnit;
+}
+
+}  // namespace
+
+void BattleLogic::logicIsMissTime(bool force) {
+  constexpr int kSecondsBetweenUploads = 15;
+  if (CommandUI::getIsReplay()) return;
+  if (!force) {
+    if (int64_t{serverTime()} - lastUploadTime_ < kSecondsBetweenUploads) return;
+    lastUploadTime_ = serverTime();
+  }
+  Json::Value record;
+  record["params"] = packUpload();
+  rowOf(mode_).sendUpload(record);
+  cleanData();
+}
+
+Json::Value BattleLogic::packUpload() {
+  switch (rowOf(mode_).upload) {
+    case BattleModeRow::Upload::Wild:
+      return attackWildLogic();
+    case BattleModeRow::Upload::Arena:
+      return addArenaRankingBattle();
+    case BattleModeRow::Upload::Contest:
+      return addAttackRankingBattle();
+    default:
+      return addBattleLogic();
+  }
+}
+
+void BattleLogic::cleanData() {
+  firstUpload_ = allianceTroopsIn_ = false;
+  soldiersDelta_.clear();
+  missilesDelta_.clear();
+  tomb_.clear();
+  record_->cleanBuildingLifeData();
+  record_->cleanHeroLifeData();
+  record_->cleanResP();
+  storageLootSent_ = record_->storageLoot;
+  bastionLootSent_ = record_->bastionLoot;
+}
+
+// What every upload has.
+Json::Value BattleLogic::packDrops() const {
+  return objectOf({{"bastion", allianceTroopsIn_},
+                   {"soilder", soldiersDelta_.toJson(Numbers::AsText)},
+                   {"Attribute", attributesOf(soldiersDelta_)},
+                   {"hero", record_->getHero()},
+                   {"herof", record_->getHerof()},
+                   {"missile", missilesDelta_.toJson(Numbers::AsText)},
+                   {"dPert", record_->dPert()},
+                   {"bf", record_->headquartersDown}});
+}
+
+Json::Value BattleLogic::packAgainstPlayer() const {
+  return with(packDrops(), {{"target", targetId_}, {"battleId", battleId_}});
+}
+
+// What the full upload and the end both say.
+Json::Value BattleLogic::withOutcome(Json::Value params) const {
+  if (DvGM::shared()->getrankMultiple() > 1) params["pvpSt"] = NetAPI::shareInstance()->getLoginStamp();
+  return with(std::move(params), {{"ml", ofAttacker(&NetAccount::getLevel)},
+                                  {"fl", ofDefender(&NetAccount::getLevel)},
+                                  {"cupnum", record_->cupnum},
+                                  {"rank", record_->rank},
+                                  {"fcId", DvGM::shared()->getRevengeId()}});
+}
+
+Json::Value BattleLogic::packMergeRes() const {
+  return (record_->storageLoot - storageLootSent_).toJsonTexts();
+}
+Json::Value BattleLogic::packMergeResa() const {
+  return (record_->bastionLoot - bastionLootSent_).toJsonTexts();
+}
+
+Json::Value BattleLogic::addBattleLogic() {
+  const DvGM* game = DvGM::shared();
+  Json::Value params = with(withRcCapacities(withOutcome(packAgainstPlayer())),
+                            {{"ammof", record_->getAmmo()},
+                             {"res", (record_->storageLoot - storageLootSent_).toJson()},
+                             {"resp", record_->getResp()},
+                             {"resa", packMergeResa()},
+                             {"tflag", 0},
+                             {"ifFirst", firstUpload_},
+                             {"log", logData()},
+                             {"ranklost", record_->ranklost},
+                             {"build", record_->getBuild()},
+                             {"tomb", tomb_},
+                             {"dlife", record_->damageDealt},
+                             {"addXP", takeExperience()},
+                             {"fbastion", Json::objectValue}});
+  params["replay"] = BattleReplayMgr::getReplayJson();
+  Soldiers::getAllianceDieSoldierJson(params);
+  if (game->getIsAllianceRevenge()) params["tcmpfc"] = true;
+  if (firstUpload_) params["allBuildingLife"] = record_->totalLife;
+  if (game->getresouseMultiple() > 1) params["firstPvp"] = NetAPI::shareInstance()->getLoginStamp();
+  return params;
+}
+
+int BattleLogic::takeExperience() {
+  const int lifePerPoint = DvGM::shared()->getBattleXpVar();
+  const int earned = lifePerPoint > 0 ? record_->destroyedLife / lifePerPoint : 0;
+  return earned - std::exchange(xpSent_, earned);
+}
+
+Json::Value BattleLogic::attackWildLogic() const {
+  return with(packDrops(), {{"resource", packMergeRes()},
+                            {"resourcea", packMergeResa()},
+                            {"tflag", 0},
+                            {"isFirst", firstUpload_},
+                            {"level", attackLevel_}});
+}
+
+Json::Value BattleLogic::addArenaRankingBattle() const {
+  return with(packAgainstPlayer(), {{"no", DvGM::shared()->getArenaRankingstr()}});
+}
+
+Json::Value BattleLogic::addAttackRankingBattle() const {
+  return with(packAgainstPlayer(), {{"vs", DvGM::shared()->getQualifying()}});
+}
+
+// Both players' logs show this; "dm" is the attacker for the VIP level and its sign, and the defender
+// otherwise.
+Json::Value BattleLogic::logData() const {
+  const DvGM* game = DvGM::shared();
+  const CommandUI* hud = CommandUI::shareInstance();
+  const Json::Value points =
+      objectOf({{"ranklost", buffed(ask(hud, &CommandUI::warpointget), &DVBuffInfo::getBaseBuffFightingAdd)},
+                {"attackerRank", ofAttacker(&NetAccount::getWarpoint)},
+                {"beAttackRank", ofDefender(&NetAccount::getWarpoint)},
+                {"boxnum", record_->boxnum},
+                {"isbox", game->getIsboxActivities()}});
+  return withRcCapacities(objectOf(
+      {{"s", soldiersTotal_.toJson(Numbers::AsInts)},
+       {"missile", missilesDelta_.toJson(Numbers::AsText)},
+       {"d", record_->dPert()},
+       {"pvpActive", objectOf({{"p1", game->getresouseMultiple()}, {"p2", game->getrankMultiple()}})},
+       {"credit", record_->creditByDamagePert(record_->dPert())},
+       {"res", logRes()},
+       {"cupnum", record_->cupnum},
+       {"thrower", 0},
+       {"rank", ask(hud, &CommandUI::warpointGhostLost)},
+       {"params", points},
+       {"bf", record_->headquartersDown},
+       {"lv", ofAttacker(&NetAccount::getLevel)},
+       {"dmlv", ofDefender(&NetAccount::getLevel)},
+       {"alliance", allianceOf(ofAttacker(&NetAccount::getAllianceInfo))},
+       {"dmalliance", allianceOf(ofDefender(&NetAccount::getAllianceInfo))},
+       {"dmVipLv", ofAttacker(&NetAccount::getVipLevel)},
+       {"dmLvSymbol", ofAttacker(&NetAccount::getLevelIconType)},
+       {"vipLv", ofDefender(&NetAccount::getVipLevel)},
+       {"lvSymbol", ofDefender(&NetAccount::getLevelIconType)}}));
+}
+
+Json::Value BattleLogic::logRes() const {
+  return objectOf({{"ra", buffed(robRa(), &DVBuffInfo::getBaseBuffAttackRaAdd)},
+                   {"rb", buffed(robRb(), &DVBuffInfo::getBaseBuffAttackRbAdd)},
+                   {"rc", robRc()},
+                   {"maxra", MaxLoot_.ra},
+                   {"maxrb", MaxLoot_.rb},
+                   {"maxrc", MaxLoot_.rc}});
+}
+
+void BattleLogic::endBattleByExit(bool exit) {
+  if (CommandUI::getIsReplay()) return;
+  logicIsMissTime(true);
+  const CommandUI* hud = CommandUI::shareInstance();
+  Json::Value record;
+  record["params"] =
+      withOutcome(objectOf({{"shadow", Json::objectValue},
+                            {"dPert", record_->dPert()},
+                            {"bf", record_->headquartersDown},
+                            {"fid", targetId_},
+                            {"battleId", battleId_},
+                            {"exit", exit},
+                            {"level", attackLevel_},
+                            {"s", serverTime() - (hud ? hud->getBattleStartTime() : startTime_)},
+                            {"xp", experienceFor(record_->loot())}}));
+  if (const BattleModeRow::Send sendEnd = rowOf(mode_).sendEnd) return sendEnd(record);
+  NetAPI::shareInstance()->addAttackRecordWithAtkLevel(attackLevel_, record, record_->dPert() == 1,
+                                                       serverTime() - startTime_, 0, 0);
+}
+
+void BattleLogic::endAttackRankintBattle() {
+  logicIsMissTime(true);
+  Json::Value record;
+  record["params"]["vs"] = DvGM::shared()->getQualifying();
+  NetAPI::shareInstance()->endRankingBattleWithParams(record);
+}
+
+void BattleLogic::endArenaRankingBattle() {
+  logicIsMissTime(true);
+  NetAPI::shareInstance()->ArenaEndBattle(Json::Value());
+}

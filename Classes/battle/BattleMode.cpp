@@ -1,0 +1,42 @@
+#include "Classes/battle/BattleMode.h"
+
+#include <algorithm>
+
+#include "Classes/core/DvGM.h"
+#include "Classes/net/NetAPI.h"
+
+namespace {
+
+using Upload = BattleModeRow::Upload;
+
+template <auto operation>
+void send(Json::Value& record) {
+  (NetAPI::shareInstance()->*operation)(record);
+}
+
+constexpr BattleModeRow kModes[] = {
+    {BattleMode::Player, Upload::Full, send<&NetAPI::addBattleWithParams>,
+     send<&NetAPI::endBattleWithParams>},
+    {BattleMode::Stage, Upload::Wild, send<&NetAPI::attackWildWithParams>, nullptr},
+    {BattleMode::Advanced, Upload::Wild, send<&NetAPI::attackWildWithParams>, nullptr},
+    {BattleMode::Arena, Upload::Arena, send<&NetAPI::ArenaAddBattle>, send<&NetAPI::ArenaEndBattle>},
+    {BattleMode::Contest, Upload::Contest, send<&NetAPI::addRankingBattleWithParams>,
+     send<&NetAPI::endBattleWithParams>},
+    {BattleMode::AllianceInstance, Upload::Full, send<&NetAPI::addFuBenBattle>,
+     send<&NetAPI::endFuBenBattle>},
+    {BattleMode::AllianceWar, Upload::Full, send<&NetAPI::addjuntuanBattle>, send<&NetAPI::endjuntuanBattle>},
+};
+
+}  // namespace
+
+BattleMode battleModeNow(int attackLevel) {
+  const DvGM* game = DvGM::shared();
+  if (game->getRankingBattle()) return BattleMode::Contest;
+  if (game->getIsArenaRanking()) return BattleMode::Arena;
+  if (game->getAdvanceBattle()) return BattleMode::Advanced;
+  if (attackLevel != 0) return BattleMode::Stage;
+  if (game->getIsAllianceFuBen()) return BattleMode::AllianceInstance;
+  return game->getIsAllianceBattleField() ? BattleMode::AllianceWar : BattleMode::Player;
+}
+
+const BattleModeRow& rowOf(BattleMode mode) { return *std::ranges::find(kModes, mode, &BattleModeRow::mode); }
