@@ -9,6 +9,7 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
+#include "engine/draw/Batching.h"
 #include "engine/draw/TextLayout.h"
 
 namespace engine {
@@ -21,6 +22,7 @@ constexpr size_t kWindow = 65536 / 4;
 // Choosing among textures costs time for each pixel: a quad that covers this share of the window or more is
 // worth a call that draws from its texture alone.
 constexpr float kLargeShare = 1.f / 16;
+bool oneTextureACall = false;
 
 enum Program { kOneTexture, kManyTextures };
 enum Attribute : GLuint { kPosition, kTexturePlace, kColor, kStyle };  // the same in both programs
@@ -124,6 +126,11 @@ Vertex mix(const Vertex& a, const Vertex& b, float t) {
 
 }  // namespace
 
+void batchLessWithoutGraphicsCard() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  oneTextureACall = name && std::string_view(name).starts_with("llvmpipe");
+}
+
 Renderer& Renderer::shared() { return *Singleton<Renderer>::get(); }
 
 void Renderer::start(int surfaceWidth, int surfaceHeight) {
@@ -193,18 +200,18 @@ inline bool Renderer::inSight(const Vertex c[4]) const {
 }
 
 // The texture's place in the last batch; begins a new one where that cannot take it.
-inline uint8_t Renderer::slotFor(unsigned texture, bool large) {
+inline uint8_t Renderer::slotFor(unsigned texture, bool alone) {
   if (!batches_.empty() && count_ % kWindow != 0) {
     Batch& batch = batches_.back();
     size_t slot = 0;
     while (slot < batch.used && batch.textures[slot] != texture) ++slot;
-    if (large ? slot == 0 && batch.used == 1 : slot < batch.room) {
-      if (large) batch.room = 1;
+    if (alone ? slot == 0 && batch.used == 1 : slot < batch.room) {
+      if (alone) batch.room = 1;
       if (slot == batch.used) batch.textures[batch.used++] = texture;
       return static_cast<uint8_t>(slot);
     }
   }
-  batches_.push_back({.first = count_, .textures = {texture}, .used = 1, .room = large ? 1 : kSlots});
+  batches_.push_back({.first = count_, .textures = {texture}, .used = 1, .room = alone ? 1 : kSlots});
   return 0;
 }
 
@@ -212,8 +219,9 @@ void Renderer::append(const State& state, const Vertex corners[4]) {
   const Size shown = shownSize();
   const float area = std::abs((corners[1].x - corners[0].x) * (corners[2].y - corners[0].y) -
                               (corners[1].y - corners[0].y) * (corners[2].x - corners[0].x));
-  const Corner::Style style{slotFor(state.texture, area >= shown.width * shown.height * kLargeShare),
-                            state.blend == Blend::Normal, state.shader == Shader::Grey, 0};
+  const Corner::Style style{
+      slotFor(state.texture, oneTextureACall || area >= shown.width * shown.height * kLargeShare),
+      state.blend == Blend::Normal, state.shader == Shader::Grey, 0};
   if ((count_ + 1) * 4 > corners_.size()) corners_.resize(std::max<size_t>(1024, corners_.size() * 2));
   Corner* to = &corners_[count_++ * 4];
   for (int i = 0; i < 4; ++i) to[i] = {corners[i], style};
