@@ -111,7 +111,3 @@ int VipInfo::upgradeWallNeedVipLevel(int wallLevel) {
   }
   return levels + 1;
 }
-int VipInfo::getNextVipNeedGoldValue() {
-  NOT_BUILT();
-  return {};
-}
