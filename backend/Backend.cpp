@@ -6,7 +6,9 @@
 #include <algorithm>
 #include <ctime>
 #include <mutex>
+#include <utility>
 
+#include "backend/Calendar.h"
 #include "backend/Codec.h"
 #include "backend/Json.h"
 
@@ -19,7 +21,28 @@ struct Fault {
   HttpReply reply;
   int times;
   bool keepAnswer;
+  bool halveAnswer = false, refuse = false;
 };
+
+constexpr int kDelayMs = 330;
+constexpr int64_t kWorldChannel = 1;
+
+std::string chatFrame(int64_t channel, const ChatLine& said, int64_t now) {
+  Json::Value line, content;
+  content["VipLv"] = content["allianceIcon"] = content["allianceMember"] = 0;
+  content["allianceName"] = "";
+  content["level"] = 7;
+  content["message"] = said.message;
+  content["ts"] = now;
+  line["channel"] = channel;
+  line["content"] = content;
+  line["reciver"] = 0;
+  line["recivername"] = "";
+  line["sender"] = said.sender;
+  line["sendername"] = said.name;
+  line["type"] = "chat";
+  return compact(line);
+}
 
 std::string zipped(const std::map<std::string, std::string>& files) {
   zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
@@ -80,7 +103,12 @@ World makeWorld(const Options& options) {
   world.clock = options.clock ? options.clock : [] { return static_cast<int64_t>(std::time(nullptr)); };
   world.newAccount = options.account;
   world.statePath = options.statePath;
+  world.turnSeconds = options.turnSeconds;
   world.load();
+  if (!options.event.empty() && !startPhase(world, options.event, options.phase)) {
+    std::fprintf(stderr, "backend: the calendar has no phase \"%s\" of \"%s\"\n", options.phase.c_str(),
+                 options.event.c_str());
+  }
   return world;
 }
 
@@ -113,6 +141,8 @@ HttpReply Backend::Parts::answerApi(const HttpRequest& request, const std::strin
   if (!spoiled) {
     reply.body = compact(api.answer(request.body, received));
     world.save();
+    for (const ChatLine& line : std::exchange(world.said, {}))
+      chat.announce(chatFrame(kWorldChannel, line, world.now()));
     return reply;
   }
   received.action = action;
@@ -205,7 +235,8 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
   if (fault == faults.end()) return reply;
 
   HttpReply other = fault->reply;
-  if (fault->keepAnswer) other.body = reply.body;
+  if (fault->keepAnswer) other.body = reply.body.substr(0, reply.body.size() / (fault->halveAnswer ? 2 : 1));
+  if (fault->refuse) other.body = compact(refusal(action, world.now()));
   if (--fault->times == 0) faults.erase(fault);
   return other;
 }
@@ -227,20 +258,7 @@ ChatServer& Backend::chat() { return parts_->chat; }
 
 void Backend::sendChatLine(int64_t channel, int64_t sender, const std::string& name,
                            const std::string& message) {
-  Json::Value line, content;
-  content["VipLv"] = content["allianceIcon"] = content["allianceMember"] = 0;
-  content["allianceName"] = "";
-  content["level"] = 7;
-  content["message"] = message;
-  content["ts"] = parts_->world.now();
-  line["channel"] = channel;
-  line["content"] = content;
-  line["reciver"] = 0;
-  line["recivername"] = "";
-  line["sender"] = sender;
-  line["sendername"] = name;
-  line["type"] = "chat";
-  parts_->chat.broadcast(channel, compact(line));
+  parts_->chat.broadcast(channel, chatFrame(channel, {sender, name, message}, parts_->world.now()));
 }
 
 std::string Backend::apiHost() const { return "127.0.0.1:" + std::to_string(parts_->http.port()); }
@@ -265,6 +283,26 @@ void Backend::clearRequests() {
 void Backend::misbehave(const std::string& action, HttpReply reply, int times, bool keepAnswer) {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   parts_->faults.push_back({action, std::move(reply), times, keepAnswer});
+}
+
+void Backend::spoil(const std::string& action, Trouble trouble, int times) {
+  Fault fault{action, {}, times, trouble != Trouble::Dropped && trouble != Trouble::Refused};
+  fault.reply.drop = trouble == Trouble::Dropped || trouble == Trouble::AnswerLost;
+  fault.reply.delayMs = trouble == Trouble::Delayed ? kDelayMs : 0;
+  fault.halveAnswer = trouble == Trouble::Garbled;
+  fault.refuse = trouble == Trouble::Refused;
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->faults.push_back(fault);
+}
+
+bool Backend::startPhase(const std::string& event, const std::string& phase) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  return backend::startPhase(parts_->world, event, phase);
+}
+
+void Backend::askNeighboursTurn() {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->world.turnAsked = true;
 }
 
 void Backend::refuseConnections(bool refuse) {

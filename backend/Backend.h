@@ -26,6 +26,18 @@ struct Options {
   std::function<int64_t()> clock;
   std::string account = "new";  // what a first log-in finds: "new", "beginner" (in the tutorial) or "rich"
   std::string statePath;        // where the accounts are kept; empty: nowhere
+  std::string event, phase;     // when named, that event has just entered that phase (Calendar.cpp)
+  // The neighbours take a turn at a log-in, at most that often; 0: only when one is asked for.
+  int64_t turnSeconds = 0;
+};
+
+// What goes wrong with a request.
+enum class Trouble {
+  Dropped,     // the connection ends and the action does not run
+  AnswerLost,  // the action runs, then the connection ends
+  Delayed,     // the action runs; its answer takes a third of a second of real time
+  Refused,     // the server answers with an error code
+  Garbled,     // the action runs; half of its answer arrives
 };
 
 class Backend {
@@ -46,6 +58,14 @@ class Backend {
   // status, a delay, a cut, a dropped connection. With keepAnswer the action runs and its answer is the body.
   // A name with "/" stands for the part of a path: "/packageVersion.php".
   void misbehave(const std::string& action, HttpReply reply, int times = 1, bool keepAnswer = false);
+  void spoil(const std::string& action, Trouble trouble, int times = 1);
+
+  // The event has just entered the phase; false when there is no such row in the calendar. The game hears of
+  // it at its next log-in.
+  bool startPhase(const std::string& event, const std::string& phase);
+  // At the next log-in outside the tutorial they refill, attack (unless a shield is up), ask for troops,
+  // donate, apply and say something in the chat.
+  void askNeighboursTurn();
 
   // Clients are refused as if no server ran.
   void refuseConnections(bool refuse);
@@ -62,7 +82,7 @@ class Backend {
   // The partner store reports an order as paid; before that it is open.
   void payOrder(const std::string& order, int gold);
 
-  // Looks at, or changes, an account's log-in document ("d").
+  // Looks at, or changes, an account's log-in document ("d"); also before its first log-in.
   void withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change);
 
  private:

@@ -11,23 +11,50 @@
 namespace backend {
 
 constexpr int64_t kDay = 86400;  // seconds
+constexpr int64_t kTopHeadquarters = 10;
+constexpr int kMiddleX = 1280, kMiddleY = 1024;  // the map point of the grid's middle
+constexpr const char* kResources[] = {"ra", "rb", "rc"};
 
-// The document of a fresh account. kind: "new", "beginner" (new, in the tutorial), "rich" or "neighbour"; the
-// number tells neighbours apart.
-Json::Value makeAccount(World& world, const std::string& kind, int number);
-// A base of the campaign.
-Json::Value makeStage(World& world, int64_t stage);
+struct Neighbour;
+
+// The document of a fresh account. kind: "new", "beginner" (new, in the tutorial) or "rich".
+Json::Value makePlayer(World& world, const std::string& kind);
+Json::Value makeNeighbour(World& world, const Neighbour& neighbour);
+// A base of the campaign. loot: {"ra", "rb", "c": credit}, all of which an attacker can take.
+Json::Value makeStage(World& world, int64_t stage, const Json::Value& loot);
 Json::Value makeAlliances();
 
 Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t count, int64_t level);
-Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level);
+Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
+                     std::string skill = "");
+// Every kind of troop, with that much housing for each.
+void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing);
 int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Value& hero);
 
-struct Building {
-  std::string category, name, bid;
-  Json::Value* record;
+struct Kind {
+  std::string category, name;
+
+  std::string key() const { return category + "." + name; }
+  // Counts for the share of a base that is destroyed.
+  bool isReal() const;
 };
+
+struct Building : Kind {
+  std::string bid;
+  Json::Value* record = nullptr;  // null: there is no such building
+
+  std::string battleKey() const { return key() + "-" + bid; }
+};
+
 std::vector<Building> buildings(Json::Value& info);
+void removeBuilding(Json::Value& info, const Building& building);
+int64_t highestBid(Json::Value& info);
+// A mine is set and a tower's ammunition is full.
+void arm(const Tables& tables, const Building& building);
+// What a building of that level's row earns when it is finished.
+int64_t buildExperience(const Json::Value& row);
+// Housing for the troops of the alliance.
+int64_t bastionRoom(const Tables& tables, const Json::Value& info);
 // Null when there is no such building.
 Json::Value* findBuilding(Json::Value& info, const std::string& category, const std::string& name,
                           const std::string& bid);
@@ -35,13 +62,19 @@ int64_t headquartersLevel(const Json::Value& info);
 // post: 0 member, 1 officer, 2 chairman.
 void joinAlliance(Json::Value& info, const Json::Value& alliance, int post);
 // A stage of the campaign, open and not yet beaten: [what it holds, stars, 0].
-Json::Value openStage(int64_t level);
+Json::Value openStage(const Tables& tables, int64_t level);
 Json::Value newBuilding(const Tables& tables, const std::string& category, const std::string& name,
                         int64_t level);
 
-// Carries everything on to now: finished buildings and research, trained troops, healed and promoted heroes;
-// then works out what the account can hold.
+// Carries everything on to now: finished buildings and research, trained troops, healed and promoted heroes,
+// orders; then works out what the account can hold.
 void settle(const World& world, Json::Value& info);
+
+// key: "soilders.c1" or "missile.m1".
+int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::string& key);
+
+// A row of the account's VIP level; null below the first.
+const Json::Value& vipRow(const Tables& tables, const Json::Value& user);
 
 // Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
 void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount);

@@ -5,6 +5,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <utility>
 
 #include "backend/Codec.h"
 #include "backend/Json.h"
@@ -66,6 +67,7 @@ void ChatServer::handle(int socket, const std::string& text) {
     line.removeMember("access_token");
     if (type == "login") channels_[socket].insert({kWorld, channel});
     sendTo(channel, encodeFrame(key_, compact(line)), SIZE_MAX);
+    if (type == "login" && !unheard_.empty()) sendTo(kWorld, std::exchange(unheard_, {}), SIZE_MAX);
     if (type == "quit" && channel == kWorld) channels_.erase(socket);
     if (type == "quit" && channel != kWorld && channels_.count(socket)) channels_[socket].erase(channel);
   } else if (const auto member = channels_.find(socket);
@@ -90,6 +92,12 @@ void ChatServer::sendTo(int64_t channel, const std::string& bytes, size_t piece)
 void ChatServer::broadcast(int64_t channel, const std::string& text, size_t piece) {
   const std::lock_guard<std::mutex> lock(mutex_);
   sendTo(channel, encodeFrame(key_, text), piece);
+}
+
+void ChatServer::announce(const std::string& text) {
+  const std::lock_guard<std::mutex> lock(mutex_);
+  unheard_ += encodeFrame(key_, text);
+  if (!channels_.empty()) sendTo(kWorld, std::exchange(unheard_, {}), SIZE_MAX);
 }
 
 void ChatServer::sendRaw(const std::string& bytes) {

@@ -31,6 +31,8 @@ class ChatServer {
 
   // To everyone on the channel, in writes of at most `piece` bytes.
   void broadcast(int64_t channel, const std::string& text, size_t piece = SIZE_MAX);
+  // To the world; when nobody listens, to the next who logs in.
+  void announce(const std::string& text);
   // Bytes as they are, to every client.
   void sendRaw(const std::string& bytes);
 
@@ -46,6 +48,7 @@ class ChatServer {
   mutable std::mutex mutex_;                   // guards the members below and keeps frames whole
   std::map<int, std::set<int64_t>> channels_;  // of each logged-in client, by socket
   std::vector<Json::Value> received_;
+  std::string unheard_;  // frames
   Listener listener_;
 };
 

@@ -7,12 +7,16 @@
 
 namespace backend {
 
+Json::Value refusal(const std::string& action, int64_t now) {
+  Json::Value reply;
+  reply["t"] = now;
+  reply["s"]["u"]["action"] = action;
+  reply["c"] = -1;
+  return reply;
+}
+
 GameApi::GameApi(World& world) : world_(world) {
-  for (const std::vector<Action>* table :
-       {&kLoginActions, &kBuildingActions, &kArmyActions, &kHeroActions, &kShopActions, &kBattleActions,
-        &kAllianceActions, &kAllianceEventActions, &kEventActions, &kSocialActions}) {
-    for (const Action& action : *table) actions_[action.name] = action.run;
-  }
+  for (const Action& action : allActions()) actions_[action.name] = action.run;
 }
 
 // Returns why the request is refused, or nothing.
@@ -63,14 +67,11 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   request.action = toText(at(request.document, "action"));
   request.params = at(request.document, "params");
 
-  Json::Value reply;
-  reply["t"] = world_.now();
-  reply["s"]["u"]["action"] = request.action;
+  Json::Value reply = refusal(request.action, world_.now());
   request.refusal = check(request, text);
   if (!request.refusal.empty()) {
     std::fprintf(stderr, "backend: refused \"%s\": wrong %s\n", request.action.c_str(),
                  request.refusal.c_str());
-    reply["c"] = -1;
     return reply;
   }
 
@@ -93,8 +94,10 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
     reply["d"] = Json::objectValue;
     return reply;
   }
-  Call call{world_, request.params, account, account["info"], account["info"]["u"], reply, world_.now()};
+  Call call(world_, account, request.params);
+  call.reply = reply;
   try {
+    settle(world_, call.info);  // every action meets the account as the player sees it now
     Json::Value data = action->second(call);
     countProgress(call, request.action);
     call.reply["d"] = std::move(data);

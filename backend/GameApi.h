@@ -21,6 +21,9 @@ struct ApiRequest {
   std::string refusal;                        // why it was refused; empty when it was accepted
 };
 
+// The reply to a request that is not carried out.
+Json::Value refusal(const std::string& action, int64_t now);
+
 class GameApi {
  public:
   explicit GameApi(World& world);

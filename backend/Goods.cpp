@@ -22,6 +22,15 @@ Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t cou
   return troop;
 }
 
+void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing) {
+  for (const std::string& kind : at(tables.config, "soilders").getMemberNames()) {
+    const int64_t space = toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+    if (space < 1 || kind[0] == 'd') continue;
+    const int64_t count = std::max<int64_t>(kind[0] == 'c' ? 1 : 0, housing / space);
+    info["s"]["soilders." + kind] = makeTroop(tables, kind, count, level);
+  }
+}
+
 // The first of a table's pair [at level 1, gain a level], carried on to a level.
 static double atLevel(const Json::Value& pair, int64_t level) {
   if (!pair.isArray() || pair.size() < 2) return 0;
@@ -33,8 +42,8 @@ int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Va
       atLevel(at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "l"), toInt(at(hero, "l"))));
 }
 
-Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type,
-                     int64_t level) {
+Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
+                     std::string skill) {
   Json::Value hero;
   hero["c"] = type;
   hero["l"] = level;
@@ -44,7 +53,7 @@ Json::Value makeHero(const Tables& tables, const std::string& roster, const std:
   // Each type has its skill; there are fewer skills than types.
   const Json::Value& skills = at(tables.config, "heroSkill");
   const int64_t number = toInt(Json::Value(type.substr(1)));
-  const std::string skill = "k" + std::to_string(skills.empty() ? 1 : 1 + (number - 1) % skills.size());
+  if (skill.empty()) skill = "k" + std::to_string(skills.empty() ? 1 : 1 + (number - 1) % skills.size());
   const std::string grade = toText(at(tables.config, "hero", "data", roster, type, "p"));
   hero["skill"]["c"]["sid"] = skill;
   for (const char* value : {"d", "df", "l", "s"}) {

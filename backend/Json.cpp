@@ -21,12 +21,20 @@ int64_t toInt(const Json::Value& value) {
   return 0;
 }
 
+double toReal(const Json::Value& value) {
+  return value.isDouble() ? value.asDouble() : static_cast<double>(toInt(value));
+}
+
 std::string toText(const Json::Value& value) {
   if (value.isString()) return value.asString();
   return value.isIntegral() ? std::to_string(toInt(value)) : std::string();
 }
 
 bool toBool(const Json::Value& value) { return value.isBool() ? value.asBool() : toInt(value) != 0; }
+
+std::vector<std::string> keysOf(const Json::Value& value) {
+  return value.isObject() ? value.getMemberNames() : std::vector<std::string>();
+}
 
 Json::Value& into(Json::Value& value, const std::string& key) {
   if (!value.isObject()) value = Json::objectValue;

@@ -5,6 +5,7 @@
 #include <json/json.h>
 
 #include <string>
+#include <vector>
 
 namespace backend {
 
@@ -16,8 +17,12 @@ const Json::Value& at(const Json::Value& value, const std::string& key, const Ke
 }
 
 int64_t toInt(const Json::Value& value);
+double toReal(const Json::Value& value);
 std::string toText(const Json::Value& value);
 bool toBool(const Json::Value& value);
+
+// Of an object; none of anything else.
+std::vector<std::string> keysOf(const Json::Value& value);
 
 // The member, made an object first where it is none: for walking down to a place that will be written.
 Json::Value& into(Json::Value& value, const std::string& key);

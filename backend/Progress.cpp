@@ -4,26 +4,13 @@
 
 #include "backend/Base.h"
 #include "backend/Json.h"
+#include "backend/Upkeep.h"
 
 namespace backend {
 
 namespace {
 
-void finishBuilding(const Tables& tables, Json::Value& info, const Building& building) {
-  Json::Value& record = *building.record;
-  if (toInt(record["status"]) == 2) addNumber(record["level"], 1);
-  const int64_t level = toInt(record["level"]);
-  const Json::Value& row = tables.building(building.category, building.name, level);
-  const Json::Value& price = at(row, "resource");
-  if (toInt(record["status"]) != 3) {
-    const double effort = static_cast<double>(toInt(at(price, "ra")) + toInt(at(price, "rb"))) / 20 +
-                          static_cast<double>(toInt(at(row, "time"))) / 6;
-    addExperience(tables, info["u"], static_cast<int64_t>(effort) + toInt(at(price, "rc")) * 5);
-  }
-  record["life"] = tables.buildingLife(building.category, building.name, level);
-  record["status"] = record["start"] = record["st"] = 0;
-  record.removeMember("lastStatus");
-}
+constexpr int64_t kOrders = 10;  // that come back by themselves, without a VIP level
 
 // queue: [in production, waiting, ...], each {"_n": "group.kind" or false, "_c"}. Returns what came out of
 // it.
@@ -33,9 +20,15 @@ std::vector<std::string> produce(Json::Value& holder, int64_t now,
   std::vector<std::string> made;
   Json::Value& queue = holder["pq"];
   int64_t start = toInt(holder["pt"]);
+  if (start < 0) return made;  // resting
   while (queue.isArray() && !queue.empty() && queue[0]["_n"].isString()) {
     const std::string kind = queue[0]["_n"].asString();
-    if (start + seconds(kind) > now || !hasRoom(kind)) break;
+    if (start + seconds(kind) > now) break;
+    if (!hasRoom(kind)) {
+      start = now - seconds(kind);  // this one is ready; the wait does nothing for those behind it
+      break;
+    }
+    holder.removeMember("late");
     start += seconds(kind);
     made.push_back(kind);
     queue[0]["_n"] = false;
@@ -58,9 +51,7 @@ int64_t housing(const Tables& tables, const std::string& key) {
 }
 
 void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
-  const auto seconds = [&](const std::string& key) {
-    return toInt(at(world.tables.config, "soilders", key.substr(key.find('.') + 1), "1", "_data", "t"));
-  };
+  const auto seconds = [&](const std::string& key) { return secondsToMake(world.tables, info, key); };
   const auto hasRoom = [&](const std::string& key) {
     Json::Value& user = info["u"];
     const int64_t after = toInt(user["population"]) + housing(world.tables, key);
@@ -85,10 +76,7 @@ void makeMissiles(const World& world, Json::Value& info) {
     room += toInt(
         at(tables.building("missilebase", building.name, toInt((*building.record)["level"])), "population"));
   }
-  const auto seconds = [&](const std::string& key) {
-    const std::string level = std::to_string(std::max<int64_t>(1, toInt(at(info, "missile", "d", key, "l"))));
-    return toInt(at(tables.config, "missile", key.substr(key.find('.') + 1), level, "_data", "t"));
-  };
+  const auto seconds = [&](const std::string& key) { return secondsToMake(tables, info, key); };
   for (Json::Value& base : into(info, "missile", "b")) {
     for (const std::string& key :
          produce(base, world.now(), seconds, [&](const std::string&) { return stock++ < room; })) {
@@ -105,7 +93,7 @@ void finishResearch(const World& world, Json::Value& info, Json::Value& centre) 
   if (!work.isObject() || work.empty()) return;
   const std::string key = work.getMemberNames().front();
   const Json::Value& times = work[key];
-  if (!times.isArray() || toInt(times[0]) + toInt(times[1]) > world.now()) return;
+  if (!times.isArray() || toInt(times[0]) < 0 || toInt(times[0]) + toInt(times[1]) > world.now()) return;
   if (key.rfind("missile.", 0) == 0) {
     Json::Value& missile = into(info, "missile", "d", key);
     missile["l"] = std::max<int64_t>(1, toInt(missile["l"])) + 1;
@@ -140,6 +128,21 @@ void careForHeroes(const World& world, Json::Value& info) {
   }
 }
 
+void recoverOrders(const World& world, Json::Value& user) {
+  const int64_t interval = 60 * toInt(at(world.tables.config, "commoncfg", "orderRecoverSpeed"));
+  const int64_t missing = toInt(user["maxOrder"]) - toInt(user["order"]);
+  if (interval < 1 || missing < 1) return;
+  const int64_t gained =
+      std::clamp<int64_t>((world.now() - toInt(user["lastUseorder"])) / interval, 0, missing);
+  addNumber(user["order"], gained);
+  addNumber(user["lastUseorder"], gained * interval);
+}
+
+void openCommandPosts(Json::Value& info, int64_t count) {
+  for (int64_t post = 1; post <= std::min(count, kTopHeadquarters); ++post)
+    into(info, "hero", "deploy", std::to_string(post));
+}
+
 void measure(const World& world, Json::Value& info) {
   Json::Value& user = info["u"];
   int64_t holds[] = {2000, 2000, 0}, population = 0, beds = 0;
@@ -147,6 +150,7 @@ void measure(const World& world, Json::Value& info) {
     if (toInt((*building.record)["status"]) == 1) continue;
     const Json::Value& row =
         world.tables.building(building.category, building.name, toInt((*building.record)["level"]));
+    if (building.category == "commandCenter") openCommandPosts(info, toInt((*building.record)["level"]));
     if (building.category == "house") beds += toInt(at(row, "population"));
     if (building.category != "storage") continue;
     holds[0] += toInt(at(row, "storage", "ra"));
@@ -160,13 +164,23 @@ void measure(const World& world, Json::Value& info) {
   for (const std::string& key : into(info, "s").getMemberNames()) {
     population += toInt(at(info, "s", key, "_c")) * housing(world.tables, key);
   }
-  const int64_t vip = toInt(at(user, "vip", "level"));
   user["population"] = population;
-  user["maxPopulation"] =
-      beds + toInt(at(world.tables.config, "vipConfig", std::to_string(vip), "papulationAdd"));
+  user["maxPopulation"] = beds + toInt(at(vipRow(world.tables, user), "papulationAdd"));
+  user["maxOrder"] = kOrders + toInt(at(vipRow(world.tables, user), "maxOrderAdd"));
 }
 
 }  // namespace
+
+int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::string& key) {
+  const size_t point = key.find('.');
+  const int64_t level = std::max<int64_t>(1, toInt(at(info, "missile", "d", key, "l")));  // troops: always 1
+  return toInt(
+      at(tables.config, key.substr(0, point), key.substr(point + 1), std::to_string(level), "_data", "t"));
+}
+
+const Json::Value& vipRow(const Tables& tables, const Json::Value& user) {
+  return at(tables.config, "vipConfig", toText(at(user, "vip", "level")));
+}
 
 void addNumber(Json::Value& value, int64_t amount) { value = toInt(value) + amount; }
 
@@ -189,28 +203,16 @@ void addExperience(const Tables& tables, Json::Value& user, int64_t gained) {
 }
 
 void settle(const World& world, Json::Value& info) {
+  finishJobs(world, info);
   measure(world, info);
   for (const Building& building : buildings(info)) {
     Json::Value& record = *building.record;
-    const int64_t status = toInt(record["status"]);
-    if (status >= 1 && status <= 3 && toInt(record["st"]) <= world.now()) {
-      if (building.category == "obstacle") {
-        if (toBool(record["r"])) {
-          addNumber(info["u"]["gold"],
-                    toInt(at(world.tables.building("obstacle", building.name, 1), "r", "gold")));
-        }
-        info["b"]["obstacle"][building.name]["_ab"].removeMember(building.bid);
-        continue;
-      }
-      finishBuilding(world.tables, info, building);
-    }
-    if (toInt(record["status"]) != 0) continue;
     if (building.category == "barracks") trainTroops(world, info, record);
     if (building.category == "techcenter") finishResearch(world, info, record);
   }
   makeMissiles(world, info);
   careForHeroes(world, info);
-  measure(world, info);
+  recoverOrders(world, info["u"]);
 }
 
 }  // namespace backend

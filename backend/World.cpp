@@ -6,11 +6,10 @@
 
 #include "backend/Base.h"
 #include "backend/Json.h"
+#include "backend/Neighbours.h"
 
 namespace backend {
 
-// Computer players are there from the start, so that lists, opponents and alliances are not empty.
-constexpr int kNeighbours = 9;
 constexpr int64_t kFirstId = 10001;  // the game enters no base with a lower number
 
 void World::load() {
@@ -26,9 +25,9 @@ void World::load() {
   if (data.isObject()) return;
   into(data, "accounts");
   data["alliances"] = makeAlliances();
-  for (int number = 1; number <= kNeighbours; ++number) {
-    addAccount("neighbour" + std::to_string(number), "neighbour", number);
-  }
+  data["founded"] = now();
+  for (size_t i = 0; i < std::size(kNeighbours); ++i)
+    addAccount("neighbour" + std::to_string(i + 1), makeNeighbour(*this, kNeighbours[i]));
 }
 
 void World::save() const {
@@ -48,21 +47,27 @@ int64_t World::newId() {
   return id;
 }
 
-void World::addAccount(const std::string& pid, const std::string& kind, int number) {
+int64_t World::newBattleId() {
+  const int64_t id = std::max(now(), toInt(at(data, "lastBattle")) + 1);
+  data["lastBattle"] = id;
+  return id;
+}
+
+void World::addAccount(const std::string& pid, Json::Value info) {
   const int64_t id = std::max(kFirstId, toInt(at(data, "lastPlayer")) + 1);
   data["lastPlayer"] = id;
   Json::Value made;
   made["id"] = id;
-  made["info"] = makeAccount(*this, kind, number);
+  made["info"] = std::move(info);
   Json::Value& user = made["info"]["u"];
   user["id"] = id;
   user["pId"] = pid;
   if (toText(user["name"]).empty()) user["name"] = "player" + std::to_string(id);
-  data["accounts"][pid] = made;
+  data["accounts"][pid] = std::move(made);
 }
 
 Json::Value& World::account(const std::string& pid) {
-  if (!at(data, "accounts", pid).isObject()) addAccount(pid, newAccount, 0);
+  if (!at(data, "accounts", pid).isObject()) addAccount(pid, makePlayer(*this, newAccount));
   return data["accounts"][pid];
 }
 

@@ -6,22 +6,33 @@
 
 #include <functional>
 #include <string>
+#include <vector>
 
 #include "backend/Tables.h"
 
 namespace backend {
 
+struct ChatLine {
+  int64_t sender;
+  std::string name, message;
+};
+
 struct World {
   Tables tables;
   std::function<int64_t()> clock;
-  std::string newAccount;  // the kind that a first log-in makes (Base.h)
-  std::string statePath;   // empty: nothing is written
+  std::string newAccount;   // the kind that a first log-in makes (Base.h)
+  std::string statePath;    // empty: nothing is written
+  int64_t turnSeconds = 0;  // between two turns of the neighbours; 0: only when one is asked for
+  bool turnAsked = false;
+  std::vector<ChatLine> said;  // by neighbours, not yet handed to the chat
   // "accounts": by player text, each {"id", "stamps", "info": the log-in reply's "d", "reports"};
-  // "alliances": by id; "replays": by battle id; "lastId": for whatever needs a number of its own.
+  // "alliances": by id; "replays": by battle id; "lastId": for whatever needs a number of its own;
+  // "founded": the second from which the calendar counts; "calendar": events whose clock was turned.
   Json::Value data;
 
   int64_t now() const { return clock(); }
   int64_t newId();
+  int64_t newBattleId();  // the time, unless that is taken
 
   // A file that cannot be read is kept beside the new one, and play starts afresh.
   void load();
@@ -33,7 +44,7 @@ struct World {
   Json::Value* accountById(int64_t id);
 
  private:
-  void addAccount(const std::string& pid, const std::string& kind, int number);
+  void addAccount(const std::string& pid, Json::Value info);
 };
 
 }  // namespace backend

@@ -15,6 +15,8 @@
 namespace backend {
 
 struct Call {
+  Call(World& world, Json::Value& account, const Json::Value& params);
+
   World& world;
   const Json::Value& params;
   Json::Value& account;
@@ -28,8 +30,9 @@ struct Call {
   bool flag(const char* key) const { return toBool(at(params, key)); }
   int64_t alliance() const { return toInt(at(info, "alliance", "id")); }  // 0: none
   const Tables& tables() const { return world.tables; }
-  // The building named by "catogory" (or "category"), "name" and "bid"; null when there is none.
-  Json::Value* building() const;
+  // The building named by "catogory" (or "category"), "name" and "bid"; its record is null when there is
+  // none.
+  Building building() const;
   std::string category() const;
 };
 
@@ -39,7 +42,19 @@ struct Action {
 };
 
 extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, kHeroActions, kShopActions,
-    kBattleActions, kAllianceActions, kAllianceEventActions, kEventActions, kSocialActions;
+    kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions,
+    kAllianceEventActions, kEventActions, kSocialActions;
+
+// All of these tables.
+const std::vector<Action>& allActions();
+
+// Runs an action for an account, as if its game had sent it.
+void actAs(World& world, Json::Value& account, const std::string& action, const Json::Value& params);
+
+// The factors of the event "upgrades at full speed" as the player's last log-in named them; else 1.
+enum Discount { kOnPrice, kOnTime, kOnGold };
+int64_t discounted(const Call& call, Discount discount, int64_t amount);
+Json::Value discountedPrice(const Call& call, const Json::Value& price);
 
 // Prices in gold, as the game shows them.
 int64_t goldForTime(int64_t seconds);
@@ -54,6 +69,20 @@ void payGold(Json::Value& user, int64_t gold);
 // Counts what an action means for daily tasks and achievements.
 void countProgress(Call& call, const std::string& action);
 
+// What another player, or a replay, sees of a base.
+Json::Value visible(const World& world, Json::Value& info);
+// Of an upload's "dPert" and "bf".
+int64_t starsFor(const Json::Value& upload);
+int64_t creditFor(const Json::Value& upload, int64_t most);
+// What every upload says of the attacker's army.
+void takeLosses(Call& call);
+// At a log-in: a battle whose end never arrived counts as far as it was reported.
+void closeBattle(Call& call);
+void closeStage(Call& call);
+void trainCommanders(Call& call, int64_t experience);
+
+// Asks an alliance to take the caller in, with the text "msg".
+void leaveApplication(Call& call, Json::Value& alliance);
 // An alliance as lists and windows show it, with its members.
 Json::Value allianceFacts(World& world, int64_t id);
 

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "backend/Layouts.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -154,10 +155,7 @@ Json::Value apply(Call& call) {
   if (!at(call.world.data, "alliances", id).isObject() || call.alliance()) return data;
   Json::Value& alliance = call.world.data["alliances"][id];
   if (toInt(alliance["atype"]) != 1) {
-    Json::Value message;
-    message["msg"] = call.text("msg");
-    message["accept"] = 0;
-    addMessage(alliance, call, 3, message);
+    leaveApplication(call, alliance);
     data["flag"] = true;
     return data;
   }
@@ -226,6 +224,7 @@ Json::Value askForTroops(Call& call) {
   message["used"] = message["hd"] = 0;
   message["max"] = 20;
   message["tXp"] = 5;
+  call.info["alliance"]["dt"] = call.now;
   if (Json::Value* own = record(call)) addMessage(*own, call, 11, message);
   return done();
 }
@@ -344,19 +343,7 @@ Json::Value enterHome(Call& call) {
   data["u"]["ctvlimit"] = 100;
   data["x"] = data["b"] = Json::objectValue;
   if (!own) return data;
-  if (!at(*own, "base").isObject()) {
-    const std::pair<int, int> cells[] = {{20, 20}, {12, 20}, {28, 20}, {20, 12},
-                                         {20, 28}, {12, 28}, {28, 12}};
-    const char* kinds[] = {"abasement", "aproducer", "amissilebase", "acreditbase",
-                           "aherobase", "ahouse",    "abattlebase"};
-    for (size_t i = 0; i < std::size(kinds); ++i) {
-      Json::Value& made = into(*own, "base", kinds[i], kinds[i], "_ab")[std::to_string(i + 1)];
-      made = newBuilding(call.tables(), kinds[i], kinds[i], i ? 1 : 3);
-      const int side = call.tables().side(kinds[i], kinds[i]);
-      made["x"] = 1280 + 28 * (cells[i].first - cells[i].second);
-      made["y"] = 408 + 14 * (cells[i].first + cells[i].second + side);
-    }
-  }
+  if (!at(*own, "base").isObject()) (*own)["base"] = allianceBase(call.tables());
   for (Json::Value& category : (*own)["base"]) {
     for (Json::Value& kind : category) {
       for (Json::Value& building : kind["_ab"]) {
@@ -399,6 +386,17 @@ Json::Value speedHome(Call& call) {
 }
 
 }  // namespace
+
+void leaveApplication(Call& call, Json::Value& alliance) {
+  for (const Json::Value& old : at(alliance, "messages")) {
+    const bool waits = toInt(at(old, "c")) == 3 && toInt(at(old, "accept")) == 0;
+    if (waits && toInt(at(old, "id")) == toInt(call.account["id"])) return;
+  }
+  Json::Value message;
+  message["msg"] = call.text("msg");
+  message["accept"] = 0;
+  addMessage(alliance, call, 3, message);
+}
 
 Json::Value allianceFacts(World& world, int64_t id) {
   const Json::Value& alliance = at(world.data, "alliances", std::to_string(id));

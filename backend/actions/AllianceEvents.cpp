@@ -1,6 +1,7 @@
 // The alliance war ("a245") and the alliance instance ("a233").
 #include <algorithm>
 
+#include "backend/Calendar.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -40,13 +41,13 @@ Json::Value team(Call& call, int64_t alliance) {
   return data;
 }
 
-// Phases, a day each: 1 sign-up, 2 preparation, 3 fighting; the first day of play is a day of fighting.
 Json::Value war(Call& call) {
   Json::Value data;
-  data["flag"] = 3;
+  const Season season(call.world, "a245");
+  data["flag"] = static_cast<int>(season.phaseIndex()) + 1;
   data["bm"] = 1;
   data["myFlag"] = 0;
-  data["endtime"] = (call.now / kDay + 1) * kDay;
+  data["endtime"] = season.phaseEnds();
   data["mn"] = data["mnlimit"] = kTeam;
   data["myfightNum"] = 2;
   data["watch"] = call.alliance() == 0;
@@ -103,8 +104,7 @@ Json::Value instance(Call& call) {
   const int64_t fights = toInt(own["fights"]), points = toInt(own["points"]);
   Json::Value data;
   data["bm"] = toBool(own["signed"]) ? 1 : 0;
-  data["st"] = call.now / kDay * kDay - kDay;
-  data["et"] = toInt(data["st"]) + 6 * kDay;
+  Season(call.world, "a233").writeDates(data);
   data["z"] = 1;
   const Json::Value facts = allianceFacts(call.world, call.alliance());
   data["ma"]["mn"] = at(facts, "mn");
@@ -117,7 +117,7 @@ Json::Value instance(Call& call) {
   for (int area = 1; area <= 4; ++area) {
     Json::Value& place = data["c"][std::to_string(area)];
     place["u"] = area <= 1 + fights / 3 ? 1 : 0;
-    place["ulocktime"] = toInt(data["st"]) + area * kDay;
+    place["ulocktime"] = toInt(data["st"]) + (toInt(data["et"]) - toInt(data["st"])) * (area - 1) / 4;
     for (int stage = 1; stage <= (area == 4 ? 4 : 3); ++stage) {
       Json::Value& base = place["i"][std::to_string(stage)];
       base["s"] = 0;

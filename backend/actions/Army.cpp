@@ -6,7 +6,8 @@ namespace backend {
 
 namespace {
 
-constexpr int kSlots = 5;  // one in production, four waiting
+constexpr int kSlots = 5;            // one in production, four waiting
+constexpr int64_t kUploadDelay = 6;  // seconds, at most
 
 // The queue as it is kept: what is empty or of another group is left out, so that the rest moves up.
 Json::Value readQueue(const Json::Value& package, const std::string& group) {
@@ -40,15 +41,32 @@ Json::Value queuePrice(const Call& call, const Json::Value& queue) {
 }
 
 void replaceQueue(const Call& call, Json::Value& holder, const Json::Value& queue) {
-  const bool running = holder["pq"].isArray() && !holder["pq"].empty() && toInt(holder["pt"]) > 0 &&
+  const bool running = holder["pq"].isArray() && !holder["pq"].empty() && toInt(holder["pt"]) != 0 &&
                        !queue.empty() && holder["pq"][0]["_n"] == queue[0]["_n"];
-  if (!running) holder["pt"] = call.now;
+  if (!running) {
+    holder["pt"] = toInt(holder["pt"]) < 0 ? -1 : call.now;
+    holder["late"] = true;
+  }
   holder["pq"] = queue;
+}
+
+// The game sends a new queue some seconds after it began to work on it, and asks for the status when the
+// first piece is ready: that sets the servers' queue to the game's clock.
+void catchUp(const Call& call, Json::Value& holder) {
+  if (!toBool(at(holder, "late")) || toInt(holder["pt"]) <= 0 || holder["pq"].empty()) return;
+  const int64_t seconds = secondsToMake(call.tables(), call.info, toText(holder["pq"][0]["_n"]));
+  if (toInt(holder["pt"]) + seconds <= call.now + kUploadDelay) holder["pt"] = call.now - seconds;
+}
+
+Json::Value updateStatus(Call& call) {
+  for (const Building& building : buildings(call.info)) catchUp(call, *building.record);
+  for (Json::Value& base : into(call.info, "missile", "b")) catchUp(call, base);
+  settle(call.world, call.info);
+  return done();
 }
 
 // The whole new queue arrives; what changed since the last one is paid or given back.
 Json::Value trainQueue(Call& call) {
-  settle(call.world, call.info);
   Json::Value* barracks = findBuilding(call.info, "barracks", call.text("name"), call.text("bid"));
   if (!barracks) return done();
   const Json::Value queue = readQueue(at(call.params, "qn"), "soilders.");
@@ -62,7 +80,6 @@ Json::Value trainQueue(Call& call) {
 
 // "res": what was given back for cancelled missiles less what new ones cost.
 Json::Value missileQueue(Call& call) {
-  settle(call.world, call.info);
   replaceQueue(call, into(call.info, "missile", "b", call.text("bid")),
                readQueue(at(call.params, "qn"), "missile."));
   Json::Value price;
@@ -101,7 +118,9 @@ Json::Value finishResearchNow(Call& call) {
   Json::Value* centre = techCentre(call);
   if (!centre || !(*centre)["uw"].isObject()) return done();
   for (Json::Value& times : (*centre)["uw"]) {
-    payGold(call.user, goldForTime(toInt(times[0]) + toInt(times[1]) - call.now));
+    const int64_t done = toInt(times[0]) < 0 ? -toInt(times[0]) : call.now - toInt(times[0]);
+    payGold(call.user, goldForTime(toInt(times[1]) - done));
+    times[0] = call.now;
     times[1] = 0;
   }
   settle(call.world, call.info);
@@ -162,6 +181,7 @@ Json::Value keepTransformation(Call& call) {
 }  // namespace
 
 const std::vector<Action> kArmyActions = {
+    {"c.updateStatus", updateStatus},
     {"user.addQueue", trainQueue},
     {"user.addMissileQueue", missileQueue},
     {"user.finishMissile", finishMissiles},

@@ -1,79 +1,25 @@
+// Battles between players. The attacker's game reports piece by piece; losses and loot are booked at once,
+// the rest at the end. The account's "battle" holds what is needed for that.
 #include <algorithm>
 
+#include "backend/Layouts.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
 
 namespace {
 
-constexpr size_t kReplays = 20;  // the last ones are kept
+constexpr size_t kReplays = 20, kReports = 20;  // the last ones are kept
+constexpr size_t kMostTombs = 40, kAttackersShown = 3;
+constexpr int64_t kMostChests = 6;
 
-// What another player, or a replay, sees of a base.
-Json::Value visible(const Call& call, const Json::Value& info) {
-  Json::Value data;
-  for (const char* part : {"u", "b", "s", "g", "a", "attr", "x", "hero", "alliance"})
-    data[part] = at(info, part);
-  data["u"].removeMember("pId");
-  for (const char* resource : {"ra", "rb", "rc"}) data["resource"][resource] = at(info, "u", resource);
-  data["time"] = call.now;
-  data["fcNum"] = 0;
-  return data;
+void keepLast(Json::Value& byId, size_t count) {
+  while (byId.size() > count) byId.removeMember(byId.getMemberNames().front());
 }
 
-Json::Value refuse(Call& call) {
-  call.reply["c"] = 0;
-  return Json::Value();
-}
-
-Json::Value enterBase(Call& call) {
-  Json::Value* other = call.world.accountById(call.number("fid"));
-  if (!other) return refuse(call);
-  settle(call.world, (*other)["info"]);
-  return visible(call, (*other)["info"]);
-}
-
-// The tables give stage n the number 100000 + n.
-Json::Value enterStage(Call& call) {
-  return visible(call, makeStage(call.world, std::clamp<int64_t>(call.number("wid") % 100000, 1, 50)));
-}
-
-Json::Value enterInstance(Call& call) {
-  return visible(
-      call, makeStage(call.world, std::clamp<int64_t>(call.number("cid") * 10 + call.number("sid"), 1, 50)));
-}
-
-// Another player each time, of about the same strength.
-Json::Value findOpponent(Call& call) {
-  const int64_t own = headquartersLevel(call.info), last = toInt(at(call.account, "opponent"));
-  std::vector<int64_t> close, after;
-  for (const Json::Value& other : call.world.data["accounts"]) {
-    const int64_t id = toInt(at(other, "id"));
-    if (id == toInt(call.account["id"]) || std::abs(headquartersLevel(at(other, "info")) - own) > 3) continue;
-    close.push_back(id);
-    if (id > last) after.push_back(id);
-  }
-  Json::Value data;
-  data["f"] = !close.empty();
-  if (close.empty()) return data;
-  const std::vector<int64_t>& choice = after.empty() ? close : after;
-  call.account["opponent"] = *std::min_element(choice.begin(), choice.end());
-  data["n"]["id"] = call.account["opponent"];
-  data["rc"] = 1.0;
-  data["fscore"] = data["mscore"] = 1000;
-  addResource(call.user, "ra", -toInt(at(call.tables().building("basement", "basement", own), "res", "ra")));
-  return data;
-}
-
-// Also gives the battle its number.
-Json::Value isOnline(Call& call) {
-  Json::Value data;
-  data["beingAttack"] = data["isOnline"] = false;
-  const Json::Value* other = call.world.accountById(call.number("fid"));
-  data["protect"] = other && toInt(at(*other, "info", "u", "protect")) > call.now;
-  const int64_t number = std::max(call.now, toInt(at(call.world.data, "lastBattle")) + 1);
-  call.world.data["lastBattle"] = number;
-  data["time"] = number;
-  return data;
+void lower(Json::Value& count, int64_t amount) {
+  count = std::max<int64_t>(0, toInt(count) - std::max<int64_t>(0, amount));
 }
 
 // Uploads bring only what is new: lists grow, single values are replaced.
@@ -88,163 +34,195 @@ void merge(Json::Value& whole, const Json::Value& news) {
   }
 }
 
-// Whatever was dropped is gone; heroes keep the life that they have left.
-void takeLosses(Call& call) {
-  const Json::Value& troops = at(call.params, "soilder");
-  if (troops.isObject()) {
-    for (const std::string& key : troops.getMemberNames()) {
-      if (!at(call.info, "s", key).isObject()) continue;
-      Json::Value& count = call.info["s"][key]["_c"];
-      count = std::max<int64_t>(0, toInt(count) - toInt(at(troops, key, "num")));
-    }
-  }
-  const Json::Value& missiles = at(call.params, "missile");
-  if (missiles.isObject()) {
-    for (const std::string& key : missiles.getMemberNames()) {
-      Json::Value& count = into(call.info, "missile", "d", key)["n"];
-      count = std::max<int64_t>(0, toInt(count) - toInt(at(missiles, key, "num")));
-    }
-  }
-  for (const char* roster : {"h1", "h2"}) {
-    const Json::Value& hero = at(call.params, "hero", roster);
-    const std::string id = toText(at(call.info, "hero", "d", roster, "at", "id"));
-    if (!hero.isObject() || !at(call.info, "hero", "d", roster, "data", id).isObject()) continue;
-    call.info["hero"]["d"][roster]["data"][id]["life"]["v"] = std::max<int64_t>(0, toInt(at(hero, "life")));
-  }
-  if (at(call.params, "bastion") == true) call.info["alliance"]["s"] = Json::objectValue;
+// A record begins with the base as the attacker found it.
+void record(Call& call, Json::Value& defender) {
+  const Json::Value& news = at(call.params, "replay");
+  if (!news.isObject()) return;
+  Json::Value& replays = into(call.world.data, "replays");
+  Json::Value& replay = into(replays, call.text("battleId"));
+  if (replay.empty()) replay = visible(call.world, defender);
+  merge(replay["replay"], news);
+  keepLast(replays, kReplays);
 }
 
-void moveLoot(Call& call, Json::Value* loser, const char* resource, int64_t amount) {
+// They keep the life that they have left, and heal from now on.
+void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes) {
+  for (const char* roster : {"h1", "h2"}) {
+    const Json::Value& report = at(heroes, roster);
+    const std::string id = toText(at(info, "hero", "d", roster, "at", "id"));
+    if (!report.isObject() || !at(info, "hero", "d", roster, "data", id).isObject()) continue;
+    Json::Value& life = into(info, "hero", "d", roster, "data", id, "life");
+    life["v"] = std::max<int64_t>(0, toInt(at(report, "life")));
+    life["t"] = call.now;
+  }
+}
+
+// The first upload costs an order and the shield, and uses a revenge up.
+void open(Call& call) {
+  closeBattle(call);
+  call.account["battle"]["battleId"] = call.number("battleId");
+  if (toInt(call.user["order"]) >= toInt(call.user["maxOrder"])) call.user["lastUseorder"] = call.now;
+  lower(call.user["order"], 1);
+  call.user["protect"] = 0;
+  if (at(call.account, "reports", "df", call.text("fcId")).isObject())
+    call.account["reports"]["df"][call.text("fcId")]["fc"] = 0;
+}
+
+void gain(Call& call, const std::string& resource, int64_t amount) {
   amount = std::max<int64_t>(0, amount);
   addResource(call.user, resource, amount);
-  if (loser) addResource((*loser)["info"]["u"], resource, -amount);
+  addNumber(into(call.account, "battle", "loot")[resource], amount);
 }
 
-void takeLoot(Call& call, Json::Value* loser) {
-  for (const char* resource : {"ra", "rb", "rc"}) {
-    for (const char* pool : {"res", "resa", "resource", "resourcea"}) {
-      moveLoot(call, loser, resource, toInt(at(call.params, pool, resource)));
-    }
+void rob(Call& call, Json::Value& defender) {
+  for (const char* resource : kResources) {
+    const int64_t stored = toInt(at(call.params, "res", resource));
+    lower(defender["u"][resource], stored);
+    gain(call, resource, stored);
+    gain(call, resource, toInt(at(call.params, "resa", resource)));
   }
-  // "producer.ra-12": the resource is the producer's name.
-  const Json::Value& producers = at(call.params, "resp");
-  if (!producers.isObject()) return;
-  for (const std::string& key : producers.getMemberNames()) {
-    const size_t point = key.find('.'), dash = key.find('-');
-    if (point == std::string::npos || dash == std::string::npos || dash < point) continue;
-    const std::string name = key.substr(point + 1, dash - point - 1);
-    if (name == "ra" || name == "rb" || name == "rc") {
-      addResource(call.user, name, std::max<int64_t>(0, toInt(producers[key])));
-    }
+  for (const Building& building : buildings(defender)) {
+    const int64_t taken = toInt(at(call.params, "resp", building.battleKey()));
+    if (taken < 1 || building.category != "producer") continue;
+    setOutput(call.tables(), building, output(call.tables(), building, call.now) - taken, call.now);
+    gain(call, building.name, taken);
   }
 }
 
-Json::Value& battle(Call& call) {
-  Json::Value& running = call.account["battle"];
-  if (!running.isObject() || running["battleId"] != at(call.params, "battleId")) {
-    running = Json::objectValue;
-    running["battleId"] = at(call.params, "battleId");
+// Ammunition, fallen defenders and tombstones.
+void wearDown(const Call& call, Json::Value& defender) {
+  for (const Building& building : buildings(defender)) {
+    const Json::Value& left = at(call.params, "ammof", building.battleKey(), "num");
+    if (!left.isNull() && at(*building.record, "d2").isObject())
+      (*building.record)["d2"]["am"] = std::max<int64_t>(0, toInt(left));
   }
-  return running;
+  woundHeroes(call, defender, at(call.params, "herof"));
+  for (const std::string& kind : keysOf(at(defender, "alliance", "s"))) {
+    Json::Value& levels = defender["alliance"]["s"][kind];
+    for (const std::string& level : keysOf(levels)) {
+      lower(levels[level], toInt(at(call.params, "fbastion", kind, level)));
+      if (!toInt(levels[level])) levels.removeMember(level);
+    }
+    if (levels.empty()) defender["alliance"]["s"].removeMember(kind);
+  }
+  for (const Json::Value& tomb : at(call.params, "tomb")) {  // every other entry is empty
+    if (tomb.isObject() && defender["tomb"].size() < kMostTombs) defender["tomb"].append(tomb);
+  }
 }
 
 Json::Value upload(Call& call) {
   takeLosses(call);
   Json::Value* target = call.world.accountById(call.number("target"));
-  takeLoot(call, target);
-  if (!target) return done();
+  if (!target || target == &call.account) return done();
+  const Json::Value& running = at(call.account, "battle", "battleId");
+  if (running.isNull() || toInt(running) != call.number("battleId")) open(call);
+  Json::Value& battle = call.account["battle"];
+  for (const char* key : {"target", "log", "dPert", "bf", "rank", "ranklost", "fcId", "firstPvp", "pvpSt"})
+    battle[key] = at(call.params, key);
+  merge(battle["build"], at(call.params, "build"));
+  addNumber(battle["commanderXp"], call.number("addXP"));
 
-  Json::Value& running = battle(call);
-  running["target"] = call.number("target");
-  running["log"] = at(call.params, "log");
-  merge(running["build"], at(call.params, "build"));
-  if (at(call.params, "tomb").isArray()) merge((*target)["info"]["tomb"], at(call.params, "tomb"));
-
-  if (const Json::Value& news = at(call.params, "replay"); news.isObject()) {
-    Json::Value& replays = into(call.world.data, "replays");
-    Json::Value& replay = into(replays, call.text("battleId"));
-    if (replay.empty()) replay = visible(call, (*target)["info"]);
-    merge(replay["replay"], news);
-    while (replays.size() > kReplays) replays.removeMember(replays.getMemberNames().front());
-  }
+  Json::Value& defender = (*target)["info"];
+  record(call, defender);
+  rob(call, defender);
+  wearDown(call, defender);
   return done();
 }
 
-void report(Call& call, Json::Value& account, const char* list, const Json::Value& opponent) {
-  const Json::Value& running = call.account["battle"];
-  Json::Value entry;
+// Buffs and the event add to the loot; the defender loses nothing by that.
+void payBonus(Call& call, const Json::Value& battle) {
+  const double factor = toInt(at(battle, "firstPvp")) ? toReal(at(call.info, "pvpActive", "p1", "fix")) : 1;
+  for (const char* resource : {"ra", "rb"}) {
+    const int64_t taken = toInt(at(battle, "loot", resource));
+    const int64_t shown =
+        toInt(at(battle, "fcId")) ? taken : std::max(taken, toInt(at(battle, "log", "res", resource)));
+    addResource(call.user, resource,
+                static_cast<int64_t>(static_cast<double>(shown) * std::max(1.0, factor)) - taken);
+  }
+}
+
+void payCredit(Call& call, const Json::Value& battle, const Json::Value& defender) {
+  const int64_t ahead = toInt(at(defender, "u", "level")) - toInt(call.user["level"]);
+  const int64_t credit = creditFor(battle, std::clamp<int64_t>(60 + 5 * ahead, 30, 80));
+  if (credit > 0)
+    addNumber(call.user["credit"], credit + toInt(at(vipRow(call.tables(), call.user), "expirecredit")));
+}
+
+// Returns the change, which stops at 0 points.
+int64_t addWarPoints(Json::Value& user, int64_t points) {
+  const int64_t change = std::max(points, -toInt(user["warpoint"]));
+  addNumber(user["warpoint"], change);
+  return change;
+}
+
+int64_t pointsWon(const Call& call, const Json::Value& battle) {
+  int64_t points = toInt(at(battle, "rank"));
+  if (points < 1) return points;
+  if (!toInt(at(battle, "fcId"))) points = std::max(points, toInt(at(battle, "log", "params", "ranklost")));
+  if (!toInt(at(battle, "pvpSt"))) return points;
+  return static_cast<int64_t>(static_cast<double>(points) * toReal(at(call.info, "pvpActive", "p2", "fix")));
+}
+
+void rewardCommanders(Call& call, const Json::Value& battle) {
+  Json::Value& limit = into(call.info, "pvpActive", "expLimit");
+  if (toInt(at(battle, "commanderXp")) < 1 || toInt(limit["c"]) >= toInt(limit["m"])) return;
+  addNumber(limit["c"], 1);
+  trainCommanders(call, toInt(at(battle, "commanderXp")));
+}
+
+void damageBase(Call& call, const Json::Value& battle, Json::Value& defender) {
+  int64_t chests = std::min(toInt(at(battle, "log", "params", "boxnum")), kMostChests);
+  for (const Building& building : buildings(defender)) {
+    const Json::Value& hit = at(battle, "build", building.battleKey());
+    if (!hit.isObject()) continue;
+    const double lifeLeft = toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax")));
+    damage(call.world, defender, building, lifeLeft);
+    if (building.category != "box" || lifeLeft > 0 || chests-- < 1) continue;
+    removeBuilding(defender, building);
+    if (placeChest(call.tables(), call.info)) addNumber(into(call.account, "chests")["gathered"], 1);
+  }
+}
+
+Json::Value& report(const Call& call, const Json::Value& battle, Json::Value& account, const char* list,
+                    const Json::Value& opponent) {
+  Json::Value& reports = into(account, "reports", list);
+  keepLast(reports, kReports - 1);
+  Json::Value& entry = into(reports, toText(at(battle, "battleId")));
   entry["target"] = at(opponent, "id");
   entry["m"] = at(opponent, "info", "u", "name");
   entry["t"] = call.now;
-  entry["l"] = at(running, "log", "res");
-  entry["d"] = at(running, "log");
-  entry["fc"] = std::string(list) == "df";
-  entry["replay"] = at(call.world.data, "replays", toText(running["battleId"])).isObject();
-  Json::Value& reports = into(account, "reports", list);
-  reports[toText(running["battleId"])] = entry;
-  while (reports.size() > kReplays) reports.removeMember(reports.getMemberNames().front());
+  for (const char* resource : kResources) entry["l"][resource] = toInt(at(battle, "loot", resource));
+  entry["d"] = at(battle, "log");
+  entry["fc"] = 0;
+  return entry;
 }
 
-void damage(Call& call, Json::Value& target) {
-  const Json::Value& hits = at(call.account, "battle", "build");
-  for (const Building& building : buildings(target["info"])) {
-    const Json::Value& hit = at(hits, building.category + "." + building.name + "-" + building.bid);
-    if (!hit.isObject() || toInt(at(hit, "life")) >= toInt(at(hit, "lifeMax"))) continue;
-    Json::Value& record = *building.record;
-    const Json::Value& row = call.tables().building(building.category, building.name, toInt(record["level"]));
-    record["life"] = std::max<int64_t>(0, toInt(at(hit, "life")));
-    record["status"] = 3;
-    record["start"] = call.now;
-    record["st"] = call.now + toInt(at(row, "repairTime"));
-  }
-}
-
-Json::Value finish(Call& call) {
-  Json::Value& running = battle(call);
-  Json::Value* target = call.world.accountById(toInt(at(running, "target")));
-  const Json::Value& xp = at(call.params, "xp");
-  if (xp.isNumeric()) addExperience(call.tables(), call.user, toInt(xp));
-  addNumber(call.user["warpoint"], call.number("rank"));
-  addNumber(call.user["credit"], std::max<int64_t>(0, toInt(at(running, "log", "credit"))));
-  if (!target) return done();
-  Json::Value& loses = (*target)["info"]["u"]["warpoint"];
-  loses = std::max<int64_t>(0, toInt(loses) - toInt(at(running, "log", "rank")));
-  report(call, call.account, "dm", *target);
-  report(call, *target, "df", call.account);
-  damage(call, *target);
-
-  // Shown to the other player at the next log-in.
-  Json::Value& attacks = into((*target)["info"], "m", "attackLog");
-  Json::Value& attack = into(attacks, "d", toText(running["battleId"]));
+// Shown to the defender at the next log-in.
+void leaveNotice(const Call& call, const Json::Value& battle, Json::Value& defender, int64_t points) {
+  Json::Value& attacks = into(defender, "m", "attackLog");
+  keepLast(into(attacks, "d"), kAttackersShown - 1);
+  Json::Value& attack = into(attacks, "d", toText(at(battle, "battleId")));
   attack["m"] = call.user["name"];
   attack["lv"] = call.user["level"];
   attack["t"] = call.now;
-  addNumber(attacks["r"], -toInt(at(running, "log", "rank")));
-  call.account.removeMember("battle");
+  addNumber(attacks["r"], points);
+}
+
+Json::Value finish(Call& call) {
+  if (!at(call.account, "battle").isObject()) return done();
+  addExperience(call.tables(), call.user, std::max<int64_t>(0, call.number("xp")));
+  for (const char* key : {"rank", "dPert", "bf"}) call.account["battle"][key] = at(call.params, key);
+  closeBattle(call);
   return done();
 }
 
-// The end of a campaign stage: its stars, what it still holds, and the next stage.
-Json::Value finishStage(Call& call) {
-  const int64_t level = std::clamp<int64_t>(call.number("level"), 1, 50);
-  const int64_t stars = std::clamp<int64_t>(call.number("cupnum"), 0, 3);
-  Json::Value& stages = into(call.info, "ch");
-  Json::Value& stage = stages[std::to_string(level)];
-  Json::Value data;
-  data["reward"] = Json::arrayValue;
-  if (!stage.isArray() || stage.size() < 2) return data;
-  stage[1] = std::max(toInt(stage[1]), stars);
-  for (const char* resource : {"ra", "rb"}) {
-    data["reward"].append(reward(std::string("resource.") + resource, stars ? toInt(stage[0][resource]) : 0));
-  }
-  giveAll(call.world, call.info, data["reward"]);
-  if (stars) {
-    addNumber(call.user["credit"], toInt(stage[0]["c"]));
-    stage[0]["ra"] = stage[0]["rb"] = stage[0]["c"] = 0;
-    const std::string next = std::to_string(level + 1);
-    if (level < 50 && !at(stages, next).isArray()) stages[next] = openStage(level + 1);
-  }
-  return data;
+// Arena, contest and war leave the defender's base as it is.
+Json::Value uploadMatch(Call& call) {
+  takeLosses(call);
+  for (const char* resource : kResources)
+    addResource(call.user, resource, std::max<int64_t>(0, toInt(at(call.params, "res", resource))));
+  if (Json::Value* target = call.world.accountById(call.number("target"))) record(call, (*target)["info"]);
+  return done();
 }
 
 Json::Value finishArena(Call& call) {
@@ -265,55 +243,55 @@ Json::Value finishArena(Call& call) {
   return data;
 }
 
-Json::Value finishInstance(Call& call) {
-  Json::Value data;
-  const Json::Value& share = at(call.params, "dPert");
-  data["jf"] = 10 + static_cast<int>(share.isNumeric() ? std::clamp(share.asDouble(), 0.0, 1.0) * 90 : 0);
-  addNumber(into(call.account, "instance")["points"], toInt(data["jf"]));
-  addNumber(call.account["instance"]["fights"], 1);
-  return data;
-}
-
-Json::Value attackLogs(Call& call) {
-  Json::Value data;
-  for (const char* list : {"df", "dm"}) data[list] = into(call.account, "reports", list);
-  return data;
-}
-
-Json::Value replay(Call& call) {
-  const Json::Value& kept = at(call.world.data, "replays", call.text("battleId"));
-  return kept.isObject() ? kept : refuse(call);
-}
-
 }  // namespace
 
+int64_t starsFor(const Json::Value& upload) {
+  const double destroyed = toReal(at(upload, "dPert"));
+  return (destroyed >= 0.5) + (destroyed >= 1) + toBool(at(upload, "bf"));
+}
+
+// Fallen headquarters count as half a base more.
+int64_t creditFor(const Json::Value& upload, int64_t most) {
+  const double success =
+      std::clamp(toReal(at(upload, "dPert")), 0.0, 1.0) + (toBool(at(upload, "bf")) ? 0.5 : 0);
+  return success < 0.5 ? 0 : static_cast<int64_t>(static_cast<double>(most) * ((success - 0.5) * 0.8 + 0.2));
+}
+
+// Whatever was dropped is gone.
+void takeLosses(Call& call) {
+  for (const std::string& key : keysOf(call.info["s"]))
+    lower(into(call.info, "s", key)["_c"], toInt(at(call.params, "soilder", key, "num")));
+  for (const std::string& key : keysOf(at(call.info, "missile", "d")))
+    lower(into(call.info, "missile", "d", key)["n"], toInt(at(call.params, "missile", key, "num")));
+  woundHeroes(call, call.info, at(call.params, "hero"));
+  if (call.flag("bastion")) call.info["alliance"]["s"] = Json::objectValue;
+}
+
+void closeBattle(Call& call) {
+  Json::Value battle;
+  if (!call.account.removeMember("battle", &battle)) return;
+  Json::Value* target = call.world.accountById(toInt(at(battle, "target")));
+  if (!target) return;
+  Json::Value& defender = (*target)["info"];
+  payBonus(call, battle);
+  payCredit(call, battle, defender);
+  rewardCommanders(call, battle);
+  addWarPoints(call.user, pointsWon(call, battle));
+  leaveNotice(call, battle, defender, addWarPoints(defender["u"], -toInt(at(battle, "ranklost"))));
+  damageBase(call, battle, defender);
+  report(call, battle, call.account, "dm", *target);
+  report(call, battle, *target, "df", call.account)["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;
+}
+
 const std::vector<Action> kBattleActions = {
-    {"user.refreshBattle", findOpponent},
-    {"fun.freshRankingBattle", findOpponent},
-    {"alliance.refreshBattle", findOpponent},
-    {"user.isOnline", isOnline},
-    {"user.isArmOnline", isOnline},
-    {"user.initFriend", enterBase},
-    {"fun.initArmFriend", enterBase},
-    {"user.initAttackBarrier", enterStage},
-    {"fun.initFubenInfo", enterInstance},
-    {"user.replayBattle", replay},
-    {"user.startAttackBarrier", nothing},
     {"user.addBattle", upload},
-    {"user.attackWild", upload},
-    {"fun.addJingjiBattle", upload},
-    {"fun.addRankingBattle", upload},
-    {"fun.addFubenBattle", upload},
-    {"fun.addjuntuanBattle", upload},
     {"user.endBattle", finish},
-    {"fun.endRankingBattle", finish},
-    {"fun.endjuntuanBattle", finish},
-    {"user.addAttackRecord", finishStage},
+    {"fun.addJingjiBattle", uploadMatch},
     {"fun.endJingjiBattle", finishArena},
-    {"fun.endFubenBattle", finishInstance},
-    {"user.exitBattle", nothing},
-    {"user.isEndArmOnline", nothing},
-    {"user.getAttacklogs", attackLogs},
+    {"fun.addRankingBattle", uploadMatch},
+    {"fun.endRankingBattle", nothing},
+    {"fun.addjuntuanBattle", uploadMatch},
+    {"fun.endjuntuanBattle", nothing},
 };
 
 }  // namespace backend

@@ -1,6 +1,8 @@
+// Placing, upgrading, moving and removing buildings.
 #include <algorithm>
-#include <sstream>
+#include <cmath>
 
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -11,94 +13,109 @@ const Json::Value& levelRow(const Call& call, int64_t level) {
   return call.tables().building(call.category(), call.text("name"), level);
 }
 
-void begin(const Call& call, Json::Value& record, int status, int64_t seconds) {
-  record["status"] = status;
-  record["start"] = call.now;
-  record["st"] = call.now + seconds;
+int64_t valueOf(const Building& building, const char* key) { return toInt(at(*building.record, key)); }
+
+bool isIn(const Building& building, Status status) {
+  return building.record && valueOf(building, "status") == status;
 }
 
-// What a producer holds; kept, as a negative number, while it does not work.
-int64_t output(const Call& call, const std::string& name, const Json::Value& record) {
-  const int64_t since = toInt(at(record, "lt"));
-  if (since <= 0) return -since;
-  const Json::Value& data = at(call.tables().building("producer", name, toInt(at(record, "level"))), "_data");
-  const double made =
-      at(data, "ps").isNumeric() ? at(data, "ps").asDouble() * static_cast<double>(call.now - since) : 0;
-  return std::min(static_cast<int64_t>(made), toInt(at(data, "mp")));
+void begin(Call& call, const Building& building, Status status, int64_t seconds) {
+  beginJob(call.tables(), call.info, building, status, call.now, seconds);
+  settle(call.world, call.info);  // walls stand at once
+}
+
+Json::Value moveBuild(Call& call) {
+  if (Json::Value* record = call.building().record) {
+    (*record)["x"] = call.number("x");
+    (*record)["y"] = call.number("y");
+  }
+  return done();
 }
 
 Json::Value startBuild(Call& call) {
   const Json::Value& row = levelRow(call, 1);
-  Json::Value record = newBuilding(call.tables(), call.category(), call.text("name"), 1);
-  record["x"] = call.number("x");
-  record["y"] = call.number("y");
-  begin(call, record, 1, toInt(at(row, "time")));
-  into(call.info, "b", call.category(), call.text("name"), "_ab")[call.text("bid")] = record;
+  if (!row.isObject()) return done();
+  into(call.info, "b", call.category(), call.text("name"), "_ab")[call.text("bid")] =
+      newBuilding(call.tables(), call.category(), call.text("name"), 1);
+  moveBuild(call);
   if (call.flag("useGold")) {
     payGold(call.user, toInt(at(row, "gold")));
   } else {
     pay(call.user, at(row, "resource"), call.flag("ifFillRes"));
   }
-  settle(call.world, call.info);  // walls stand at once
+  begin(call, call.building(), kConstruction, toInt(at(row, "time")));
   return done();
 }
 
 Json::Value startUpgrade(Call& call) {
-  Json::Value* record = call.building();
-  if (!record || toInt((*record)["status"]) != 0) return done();
-  const Json::Value& row = levelRow(call, toInt((*record)["level"]) + 1);
-  pay(call.user, at(row, "resource"), call.flag("ifFillRes") || call.flag("useGold"));
-  if (call.category() == "producer") (*record)["lt"] = -output(call, call.text("name"), *record);
-  begin(call, *record, 2, toInt(at(row, "time")));
-  settle(call.world, call.info);
+  const Building building = call.building();
+  if (!isIn(building, kIdle)) return done();
+  const Json::Value& row = levelRow(call, valueOf(building, "level") + 1);
+  if (!row.isObject()) return done();
+  const bool atOnce = call.flag("useGold");
+  pay(call.user, discountedPrice(call, at(row, "resource")), call.flag("ifFillRes") || atOnce);
+  if (atOnce) addExperience(call.tables(), call.user, -buildExperience(row));  // no builder, no experience
+  begin(call, building, kUpgrade, atOnce ? 0 : discounted(call, kOnTime, toInt(at(row, "time"))));
   return done();
+}
+
+// For all walls at once, in gold; cheaper the more the storages hold.
+int64_t goldForWalls(int64_t price, int64_t capacity) {
+  constexpr double kUnit = 200;
+  const double sum = static_cast<double>(price);
+  if (sum <= kUnit) return price > 0 ? 1 : 0;
+  const float rebate =
+      std::pow(static_cast<float>(static_cast<double>(std::min(price, capacity)) / kUnit), 0.30103f);
+  return std::max<int64_t>(1, static_cast<int64_t>(sum / kUnit / rebate * 0.85));
 }
 
 Json::Value upgradeAll(Call& call) {
   const int64_t aim = call.number("aimLv");
-  if (aim > static_cast<int64_t>(at(call.tables().config, call.category(), call.text("name")).size()))
-    return done();
+  if (!levelRow(call, aim).isObject()) return done();
+  int64_t price = 0;
   for (const Building& building : buildings(call.info)) {
-    if (building.category != call.category() || building.name != call.text("name")) continue;
-    Json::Value& record = *building.record;
-    while (toInt(record["level"]) < aim) {
-      addNumber(record["level"], 1);
-      pay(call.user, at(levelRow(call, toInt(record["level"])), "resource"));
+    if (building.key() != call.building().key() || valueOf(building, "level") >= aim) continue;
+    for (int64_t level = valueOf(building, "level") + 1; level <= aim; ++level) {
+      price += toInt(at(levelRow(call, level), "resource", "ra"));
+      addExperience(call.tables(), call.user, buildExperience(levelRow(call, level)));
     }
-    record["life"] = call.tables().buildingLife(building.category, building.name, toInt(record["level"]));
+    (*building.record)["level"] = aim;
+    endJob(call.tables(), call.info, building, call.now);
   }
+  const int64_t gold = goldForWalls(price, resourceLimit(call.user, "ra"));
+  if (gold) payGold(call.user, std::max<int64_t>(1, discounted(call, kOnGold, gold)));
   return done();
 }
 
 Json::Value stopUpgrade(Call& call) {
-  Json::Value* record = call.building();
-  if (!record || toInt((*record)["status"]) != 2) return done();
-  refund(call.user, at(levelRow(call, toInt((*record)["level"]) + 1), "resource"));
-  (*record)["status"] = (*record)["start"] = (*record)["st"] = 0;
+  const Building building = call.building();
+  if (!isIn(building, kUpgrade)) return done();
+  refund(call.user, discountedPrice(call, at(levelRow(call, valueOf(building, "level") + 1), "resource")));
+  endJob(call.tables(), call.info, building, call.now);
+  return done();
+}
+
+Json::Value finishNow(Call& call) {
+  if (Json::Value* record = call.building().record)
+    (*record)["st"] = std::min(toInt((*record)["st"]), call.now);
+  settle(call.world, call.info);
   return done();
 }
 
 // Finishes a building's job, or with "c" a barracks' whole queue.
 Json::Value speedUp(Call& call) {
-  Json::Value* record = call.building();
-  if (!record) return done();
+  const Building building = call.building();
+  if (!building.record) return done();
   if (call.text("speedName") == "c") {
     payGold(call.user, goldForTime(call.number("fTime")));
-    (*record)["pt"] = 1;  // begun so long ago that everything is ready
-  } else {
-    payGold(call.user, goldForTime(toInt((*record)["st"]) - call.now));
-    (*record)["st"] = call.now;
+    (*building.record)["pt"] = 1;  // begun so long ago that everything is ready
+    settle(call.world, call.info);
+    return done();
   }
-  settle(call.world, call.info);
-  return done();
-}
-
-Json::Value moveBuild(Call& call) {
-  if (Json::Value* record = call.building()) {
-    (*record)["x"] = call.number("x");
-    (*record)["y"] = call.number("y");
-  }
-  return done();
+  const int64_t left = valueOf(building, "st") - call.now;
+  if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
+    payGold(call.user, discounted(call, kOnGold, goldForTime(left)));
+  return finishNow(call);
 }
 
 Json::Value moveWalls(Call& call) {
@@ -117,153 +134,34 @@ Json::Value moveWalls(Call& call) {
 }
 
 Json::Value recycle(Call& call) {
-  if (!call.building()) return done();
+  if (!call.building().record) return done();
   refund(call.user, at(levelRow(call, 1), "resource"));
-  into(call.info, "b", call.category(), call.text("name"), "_ab").removeMember(call.text("bid"));
+  removeBuilding(call.info, call.building());
   settle(call.world, call.info);
   return done();
 }
 
 Json::Value clearObstacle(Call& call) {
-  Json::Value* record = call.building();
-  if (!record) return done();
+  if (!isIn(call.building(), kIdle)) return done();
   pay(call.user, at(levelRow(call, 1), "resource"));
-  begin(call, *record, 2, toInt(at(levelRow(call, 1), "time")));
+  begin(call, call.building(), kUpgrade, toInt(at(levelRow(call, 1), "time")));
   return done();
 }
 
 Json::Value stopClearing(Call& call) {
-  Json::Value* record = call.building();
-  if (!record || toInt((*record)["st"]) <= call.now) return false;
+  if (!isIn(call.building(), kUpgrade)) return false;
   const Json::Value& price = at(levelRow(call, 1), "resource");
   for (const char* resource : {"ra", "rb"}) addResource(call.user, resource, toInt(at(price, resource)) / 2);
-  (*record)["status"] = (*record)["start"] = (*record)["st"] = 0;
+  endJob(call.tables(), call.info, call.building(), call.now);
   return true;
 }
 
-Json::Value addObstacle(Call& call) {
-  Json::Value& record = into(call.info, "b", "obstacle", call.text("type"), "_ab", call.text("bid"));
-  if (record.empty()) record = newBuilding(call.tables(), "obstacle", call.text("type"), 1);
-  record["x"] = call.number("x");
-  record["y"] = call.number("y");
-  return done();
-}
-
-Json::Value repairAtOnce(Call& call) {
-  Json::Value* record = call.building();
-  if (!record || toInt((*record)["status"]) != 3) return done();
-  (*record)["st"] = call.now;
-  settle(call.world, call.info);
-  return done();
-}
-
-void collect(Call& call, const std::string& name, const std::string& bid, int64_t amount) {
-  Json::Value* record = findBuilding(call.info, "producer", name, bid);
-  if (!record) return;
-  const int64_t held = output(call, name, *record);
-  addResource(call.user, name, amount);
-  (*record)["lt"] = call.now;
-  // The rest stays in the producer only when the storages are full.
-  const bool full = toInt(call.user[name]) >= resourceLimit(call.user, name);
-  if (full && held > amount) (*record)["lt"] = amount - held;
-}
-
-Json::Value takeResource(Call& call) {
-  collect(call, call.text("name"), call.text("bid"), call.number("res"));
-  return done();
-}
-
-// "bid-name-amount-critical", joined by ":".
-Json::Value takeAllResources(Call& call) {
-  std::istringstream entries(call.text("b"));
-  for (std::string entry; std::getline(entries, entry, ':');) {
-    std::istringstream fields(entry);
-    std::string bid, name, amount;
-    std::getline(fields, bid, '-');
-    std::getline(fields, name, '-');
-    std::getline(fields, amount, '-');
-    collect(call, name, bid, toInt(Json::Value(amount)));
+// The game has found a place for one that has grown.
+Json::Value placeObstacle(Call& call) {
+  if (Json::Value* record = findBuilding(call.info, "obstacle", call.text("type"), call.text("bid"))) {
+    (*record)["x"] = call.number("x");
+    (*record)["y"] = call.number("y");
   }
-  return done();
-}
-
-Json::Value takeTombstones(Call& call) {
-  addResource(call.user, "rb", 25 * static_cast<int64_t>(call.info["tomb"].size()));
-  call.info["tomb"] = Json::arrayValue;
-  return done();
-}
-
-Json::Value openBox(Call& call) {
-  Json::Value data;
-  data["r"] = Json::arrayValue;
-  if (!findBuilding(call.info, "box", "b1", call.text("bid"))) return data;
-  into(call.info, "b", "box", "b1", "_ab").removeMember(call.text("bid"));
-  data["r"].append(reward("user.credit", 50));
-  giveAll(call.world, call.info, data["r"]);
-  return data;
-}
-
-Json::Value fillMine(Call& call) {
-  const bool all = call.text("name").empty();
-  for (const Building& building : buildings(call.info)) {
-    if (building.category == "landmine" && (all || building.bid == call.text("bid")))
-      (*building.record)["m"] = false;
-  }
-  Json::Value price;
-  price["ra"] = call.number("res");
-  pay(call.user, price, call.flag("ifFillRes"));
-  return done();
-}
-
-Json::Value fillAmmunition(Call& call) {
-  Json::Value* record = call.building();
-  if (!record) return done();
-  const Json::Value& row = levelRow(call, toInt((*record)["level"]));
-  pay(call.user, at(row, "reloadPrice"));
-  into(*record, "d2")["am"] = at(row, "ammoSize");
-  return done();
-}
-
-Json::Value changeAir(Call& call) {
-  Json::Value* record = call.building();
-  if (!record) return done();
-  Json::Value& mode = into(*record, "d2");
-  if (mode["am"].isNull()) mode["am"] = at(levelRow(call, toInt((*record)["level"])), "ammoSize");
-  mode["air"] = call.number("air");
-  return done();
-}
-
-// Gems d1 to d5 strengthen these values of a tower.
-const char* const kGemValues[] = {"dm", "df", "life", "r", "bj"};
-
-Json::Value removeGem(Call& call) {
-  Json::Value* record = findBuilding(call.info, "tower", call.text("name"), call.text("bid"));
-  const std::string value = call.text("attrIndex");
-  const auto found = std::find(std::begin(kGemValues), std::end(kGemValues), value);
-  if (!record || found == std::end(kGemValues)) return done();
-  const int64_t level = toInt(into(*record, "d")[value]);
-  if (level) {
-    const std::string type = "d" + std::to_string(found - std::begin(kGemValues) + 1);
-    addNumber(into(call.info, "a", "dia", type)[std::to_string(level)], 1);
-  }
-  (*record)["d"][value] = 0;
-  return done();
-}
-
-Json::Value setGem(Call& call) {
-  Json::Value* record = findBuilding(call.info, "tower", call.text("name"), call.text("bid"));
-  const std::string type = call.text("dtype");
-  const int64_t number = type.empty() ? 0 : toInt(Json::Value(type.substr(1)));
-  Json::Value& stock = into(call.info, "a", "dia", type)[call.text("dlevel")];
-  if (!record || number < 1 || number > 5 || toInt(stock) < 1) return done();
-  addNumber(stock, -1);
-  into(*record, "d")[kGemValues[number - 1]] = call.number("dlevel");
-  return done();
-}
-
-Json::Value buildAward(Call& call) {
-  into(call.info, "b", call.category(), call.text("name"), "_ab")[call.text("bid")] =
-      newBuilding(call.tables(), call.category(), call.text("name"), 1);
   return done();
 }
 
@@ -280,19 +178,9 @@ const std::vector<Action> kBuildingActions = {
     {"user.recycle", recycle},
     {"user.recycleObstacle", clearObstacle},
     {"user.stopRecycleObstacle", stopClearing},
-    {"user.addObstacle", addObstacle},
-    {"user.repairAndub", repairAtOnce},
-    {"user.takeResource", takeResource},
-    {"user.takeResourceAll", takeAllResources},
-    {"user.recycleTombstone", takeTombstones},
-    {"user.recycleBox", openBox},
-    {"user.fillAllLandmine", fillMine},
-    {"user.fillLandmine", fillMine},
-    {"user.fillAmmo", fillAmmunition},
-    {"user.changeAir", changeAir},
-    {"user.rmDiamond", removeGem},
-    {"user.enhanceTower", setGem},
-    {"active.getA104Build", buildAward},
+    {"user.addObstacle", placeObstacle},
+    {"user.repairAndub", finishNow},
+    {"active.getA104Build", nothing},  // "user.startBuild" follows
 };
 
 }  // namespace backend

@@ -1,6 +1,7 @@
 // Tasks, gifts, the arena, the individual contest and the other events.
 #include <algorithm>
 
+#include "backend/Calendar.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -127,32 +128,30 @@ Json::Value vipGift(Call& call) {
   return data;
 }
 
+constexpr int64_t kChestsNeeded = 6, kChestGold = 100;
+
 Json::Value chests(Call& call) {
+  const Season season(call.world, "a225");
+  const bool current = toInt(at(call.account, "chests", "round")) == season.round();
   Json::Value data;
-  data["goldreward"] = 100;
-  data["needBox"] = 6;
-  data["num"] = data["flag"] = 0;
-  data["first"] = true;
-  data["st"] = call.now - kDay;
-  data["et"] = call.now + 6 * kDay;
-  data["reward"]["r"].append(reward("user.credit", 50));
+  season.writeDates(data);
+  data["goldreward"] = kChestGold;
+  data["needBox"] = kChestsNeeded;
+  data["num"] = current ? toInt(at(call.account, "chests", "gathered")) : 0;
+  // 0 not yet earned, 1 to be claimed, 2 claimed.
+  data["flag"] = toInt(data["num"]) < kChestsNeeded              ? 0
+                 : toBool(at(call.account, "chests", "claimed")) ? 2
+                                                                 : 1;
+  data["first"] = season.in("hunt");
   data["reward"]["r"].append(reward("order.o1", 1));
   return data;
 }
 
-Json::Value eliteStages(Call& call) {
-  Json::Value data;
-  data["st"] = call.now / kDay * kDay;
-  data["et"] = toInt(data["st"]) + kDay;
-  data["num"] = 3;
-  for (int stage = 1; stage <= 5; ++stage) {
-    Json::Value& card = data["c"][std::to_string(stage)];
-    card["level"] = card["id"] = 10 * stage;
-    card["myv"] = 0;
-    card["r"].append(reward("user.credit", 20 * stage));
-    card["r"].append(reward("resource.ra", 5000 * stage));
-  }
-  return data;
+Json::Value chestGold(Call& call) {
+  if (toInt(chests(call)["flag"]) != 1) return done();
+  call.account["chests"]["claimed"] = true;
+  addNumber(call.user["gold"], kChestGold);
+  return done();
 }
 
 Json::Value spent(Call&) {
@@ -246,11 +245,13 @@ Json::Value arenaReward(Call& call) {
   return data;
 }
 
-// The individual contest: a points race of two days, then rounds between two.
+// The individual contest: a points race, then rounds between two.
 Json::Value contest(Call& call) {
   Json::Value data;
-  data["st"] = call.now / kDay * kDay;
-  data["et"] = data["vsst"] = toInt(data["st"]) + 2 * kDay;
+  const Season season(call.world, "contest");
+  data["st"] = season.begins("race");
+  data["et"] = season.begins("settlement");
+  data["vsst"] = season.begins("duels");
   data["area"].append(1);
   data["area"].append(10);
   data["m"]["rank"] = data["m"]["success"] = data["m"]["fail"] = 0;
@@ -270,13 +271,14 @@ Json::Value contest(Call& call) {
 
 Json::Value contestRound(Call& call) {
   Json::Value data;
-  data["vsst"] = (call.now / kDay + 2) * kDay;
-  data["vset"] = toInt(data["vsst"]) + 5 * kDay;
+  const Season season(call.world, "contest");
+  data["vsst"] = season.begins("duels");
+  data["vset"] = season.begins("off");
   data["vsphase"] = "1";
   data["flag"] = 0;
   data["win"] = -1;
   data["nextst"] = data["vsst"];
-  data["nextet"] = toInt(data["vsst"]) + kDay;
+  data["nextet"] = data["vset"];
   data["rc"] = 1.0;
   const std::vector<const Json::Value*> list = ranked(call);
   const Json::Value* other = list.front() == &call.account ? list.back() : list.front();
@@ -324,7 +326,8 @@ Json::Value contestReward(Call&) {
 
 Json::Value hallOfFame(Call& call) {
   Json::Value data;
-  data["st"] = (call.now / kDay + 7) * kDay;
+  const Season season(call.world, "contest");
+  data["st"] = season.runs() ? season.begins("race") : season.nextRound();
   const std::vector<const Json::Value*> list = ranked(call);
   for (const int division : {1, 2}) {
     const std::string key = std::to_string(division);
@@ -369,8 +372,7 @@ const std::vector<Action> kEventActions = {
     {"active.getSystemReward", mailGift},
     {"user.getVipDailyReward", vipGift},
     {"active.getA225Details", chests},
-    {"active.getA225Reward", nothing},
-    {"active.get219Details", eliteStages},
+    {"active.getA225Reward", chestGold},
     {"active.getActiviesDetails", spent},
     {"active.getActiviesReward", nothing},
     {"active.getA242Details", nothing},

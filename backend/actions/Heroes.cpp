@@ -254,6 +254,13 @@ Json::Value usePointBook(Call& call) {
 
 }  // namespace
 
+void trainCommanders(Call& call, int64_t experience) {
+  for (const Json::Value& post : into(call.info, "hero", "deploy")) {
+    if (Json::Value* one = find(call, toText(at(post, "type")), toText(at(post, "hid"))))
+      advance((*one)["command"], "xp", "lv", experience, at(config(call), "commandLv", "xp"), 0);
+  }
+}
+
 const std::vector<Action> kHeroActions = {
     {"hero.recruitHero", recruit},
     {"hero.startUpgrade", startUpgrade},

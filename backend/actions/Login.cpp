@@ -1,3 +1,6 @@
+#include "backend/Calendar.h"
+#include "backend/Neighbours.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -26,6 +29,7 @@ void beginDay(Call& call) {
   call.user["vip"]["f"] = 1;
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   call.account.removeMember("donated");
+  into(call.info, "pvpActive", "expLimit")["c"] = 0;
   for (Json::Value& category : into(call.info, "dt", "d")) {
     category["f"] = 0;
     for (Json::Value& task : into(category, "info")) task["n"] = 0;
@@ -36,23 +40,24 @@ void beginDay(Call& call) {
 Json::Value getUserInfo(Call& call) {
   beginDay(call);
   showSignIn(call);
-  settle(call.world, call.info);
+  closeBattle(call);
+  closeStage(call);
+  announceEvents(call.world, call.info);
+  if (!at(call.info, "rt").isObject()) {
+    growObstacles(call.world, call.account);
+    dealChests(call.world, call.account);
+    letNeighboursAct(call.world, call.account);
+  }
   addNumber(call.user["loginCount"], 1);
   Json::Value data = call.info;
   call.info.removeMember("m");  // the attacks suffered are shown once
   return data;
 }
 
-Json::Value updateStatus(Call& call) {
-  settle(call.world, call.info);
-  return done();
-}
-
 }  // namespace
 
 const std::vector<Action> kLoginActions = {
     {"init.getUserinfo", getUserInfo},
-    {"c.updateStatus", updateStatus},
 };
 
 }  // namespace backend

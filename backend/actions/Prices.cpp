@@ -5,9 +5,19 @@
 
 namespace backend {
 
-std::string Call::category() const { return text(at(params, "catogory").isNull() ? "category" : "catogory"); }
+int64_t discounted(const Call& call, Discount discount, int64_t amount) {
+  const Json::Value& factors =
+      at(call.info, "z", "a230", "discount", std::to_string(headquartersLevel(call.info)));
+  if (!factors.isArray()) return amount;
+  return static_cast<int64_t>(static_cast<double>(amount) * toReal(factors[static_cast<int>(discount)]));
+}
 
-Json::Value* Call::building() const { return findBuilding(info, category(), text("name"), text("bid")); }
+Json::Value discountedPrice(const Call& call, const Json::Value& price) {
+  Json::Value lowered;
+  for (const char* resource : kResources)
+    lowered[resource] = discounted(call, kOnPrice, toInt(at(price, resource)));
+  return lowered;
+}
 
 int64_t goldForTime(int64_t seconds) {
   if (seconds <= 0) return 0;

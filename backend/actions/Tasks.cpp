@@ -9,20 +9,23 @@ namespace {
 
 struct Rule {
   const char* action;
-  const char* category;  // of the building concerned; empty: any
-  const char* task;      // "a1": task 1 of the first category; or "ach18": achievement 18
-  const char* amount;    // the parameter that holds it; empty: 1
+  const char* kind;  // of the building concerned, or how its key begins
+  const char* task;  // "a1": task 1 of the first category; or "ach18": achievement 18
 };
 
 const Rule kRules[] = {
-    {"user.takeResource", "", "a1", "res"},      {"user.startUpgrade", "producer", "a2", ""},
-    {"user.startUpgrade", "barracks", "c3", ""}, {"user.startUpgrade", "tower", "d3", ""},
-    {"user.startUpgrade", "defense", "d4", ""},  {"user.upgradeAllBuildByType", "defense", "d4", ""},
-    {"user.startBuild", "landmine", "d1", ""},   {"user.fillLandmine", "", "d1", ""},
-    {"alliance.applyBastion", "", "b1", ""},     {"alliance.donateBastion", "", "b2", ""},
-    {"alliance.donateBastion", "", "ach18", ""}, {"user.upgradeEquipment", "", "c1", ""},
-    {"user.trainSoilder", "", "c2", ""},         {"user.upgradeDiamond", "", "d2", ""},
-    {"user.recycleObstacle", "", "ach11", ""},
+    {"user.startUpgrade", "producer", "a2"},
+    {"user.startUpgrade", "barracks.b1", "c3"},
+    {"user.startUpgrade", "tower", "d3"},
+    {"user.startUpgrade", "defense", "d4"},
+    {"user.upgradeAllBuildByType", "defense", "d4"},
+    {"user.startBuild", "landmine", "d1"},
+    {"alliance.applyBastion", "", "b1"},
+    {"alliance.donateBastion", "", "b2"},
+    {"alliance.donateBastion", "", "ach18"},
+    {"user.upgradeEquipment", "", "c1"},
+    {"user.trainSoilder", "", "c2"},
+    {"user.upgradeDiamond", "", "d2"},
 };
 
 }  // namespace
@@ -55,13 +58,12 @@ void countAchievement(const Tables& tables, Json::Value& info, const std::string
 
 void countProgress(Call& call, const std::string& action) {
   for (const Rule& rule : kRules) {
-    if (action != rule.action || (*rule.category && call.category() != rule.category)) continue;
+    if (action != rule.action || !call.building().key().starts_with(rule.kind)) continue;
     const std::string task = rule.task;
-    const int64_t amount = *rule.amount ? call.number(rule.amount) : 1;
     if (task.rfind("ach", 0) == 0) {
-      countAchievement(call.tables(), call.info, "a" + task.substr(3), amount);
+      countAchievement(call.tables(), call.info, "a" + task.substr(3), 1);
     } else {
-      countTask(call.tables(), call.info, task, amount);
+      countTask(call.tables(), call.info, task, 1);
     }
   }
 }

@@ -1,5 +1,5 @@
 """Achievements, daily tasks, sign-in gifts, and the computer's bases of the campaign."""
-from content.curves import levels, nice
+from content.curves import levels, nice, ramp
 
 DAY = 86400
 
@@ -43,9 +43,18 @@ def daily(level):
     } for number, letter in enumerate("abcde", 1)}
 
 
+STAGES = 50
+
+
 def stage(number):
-    """A base of the campaign; the server keeps it under its id."""
-    return {"uid": 100000 + number, "m": 1 + number // 10, "blevel": 1 + (number - 1) // 5}
+    """A base of the campaign; the server lays it out and keeps count of the loot that is left in it."""
+    loot = ramp(400, 600000, number, STAGES)
+    return {"uid": 100000 + number, "m": 1 + number // 10, "blevel": 1 + (number - 1) // 5,
+            "loot": {"ra": loot, "rb": loot, "c": 8 + 2 * number}}
+
+
+# Elite stages have numbers of their own, by which the server knows them, and the strength of every tenth stage.
+ELITE = {str(100 + n): stage(10 * n) | {"uid": 100100 + n, "loot": {}} for n in range(1, 6)}
 
 
 def tip(picture, kind, name, jump):
@@ -68,7 +77,8 @@ SECTIONS = {
     "dailySign": {str(day): {"t": (day - 1) * DAY, "r": {"1": {"name": name, "num": count}}}
                   for day, (name, count) in enumerate((("soilders.c1", 10), ("soilders.c2", 10), ("soilders.c4", 3),
                                                        ("soilders.c6", 3), ("equipment.sd13", 1)), 1)},
-    "attackBarrier": levels(50, stage),
+    "attackBarrier": levels(STAGES, stage) | ELITE,
+    "box": {"b1": {"1": {"_data": {"life": 200}, "repairTime": 1}}},  # the chests of the chest event
     # Loot by the difference of the headquarters levels, attacker less defender: no honour in robbing the weak.
     "robResourceRate": {str(difference): rate for difference, rate in zip(
         range(-3, 5), (1.0, 1.0, 1.0, 1.0, 0.8, 0.5, 0.25, 0.1))},

@@ -170,16 +170,12 @@ TEST_F(Game, strangeParametersDoNoHarm) {
           "bds":{"c1":3},"ids":{"h1":[[],{}]},"lock":[1,null],"b":"::-1-2:a-b-c-d:","soilder":{"x":[]},"log":[],
           "build":[],"res":[],"resp":{"-.":1,".-":2},"replay":{},"hero":{"h1":3},"params":1,"target":"10001"})",
   };
-  for (const auto* table :
-       {&backend::kBuildingActions, &backend::kArmyActions, &backend::kHeroActions, &backend::kShopActions,
-        &backend::kBattleActions, &backend::kAllianceActions, &backend::kAllianceEventActions,
-        &backend::kEventActions, &backend::kSocialActions}) {
-    for (const backend::Action& action : *table) {
-      for (const char* params : kStrange) {
-        Json::Value values;
-        ASSERT_TRUE(backend::parse(params, values));
-        EXPECT_TRUE(at(client->send(action.name, values).json, "c").isInt()) << action.name;
-      }
+  for (const backend::Action& action : backend::allActions()) {
+    if (std::string(action.name) == "init.getUserinfo") continue;
+    for (const char* params : kStrange) {
+      Json::Value values;
+      ASSERT_TRUE(backend::parse(params, values));
+      EXPECT_TRUE(at(client->send(action.name, values).json, "c").isInt()) << action.name;
     }
   }
   EXPECT_EQ(toInt(at(client->logIn().json, "c")), 1);

@@ -1,0 +1,113 @@
+#include "backend/Neighbours.h"
+
+#include <algorithm>
+#include <random>
+#include <utility>
+
+#include "backend/Upkeep.h"
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+const char* const kSayings[] = {"Good morning, harbour!", "Who left my storage empty?",
+                                "Walls first, towers second.", "Stage 12 is harder than it looks.",
+                                "Anyone up for an alliance?"};
+
+// Riflemen for the bastion, until half of it is taken.
+void garrison(const Tables& tables, Json::Value& info, int64_t level) {
+  const int64_t count = bastionRoom(tables, info) / 2;
+  if (count > 0 && toInt(at(info, "alliance", "id")) && at(info, "alliance", "s").empty())
+    into(info, "alliance", "s", "c2")[std::to_string(level)] = count;
+}
+
+class Turn {
+ public:
+  Turn(World& world, Json::Value& player, int64_t number)
+      : world_(world), player_(player), info_(player["info"]), chance_(static_cast<uint64_t>(number)) {
+    for (size_t i = 1; i <= std::size(kNeighbours); ++i) {
+      const std::string pid = "neighbour" + std::to_string(i);
+      if (at(world.data, "accounts", pid).isObject() && &world.account(pid) != &player)
+        neighbours_.push_back(&world.account(pid));
+    }
+    std::shuffle(neighbours_.begin(), neighbours_.end(), chance_);
+  }
+
+  void take() {
+    if (neighbours_.empty()) return;
+    for (Json::Value* neighbour : neighbours_) {
+      settle(world_, (*neighbour)["info"]);
+      refill(world_, (*neighbour)["info"]);
+    }
+    if (toInt(at(info_, "u", "protect")) <= world_.now()) raid(world_, rival(), player_, chance_());
+    if (allianceOf(player_)) actInAlliance();
+    const Json::Value& speaker = at(*neighbours_.front(), "info", "u");
+    world_.said.push_back(
+        {toInt(at(speaker, "id")), toText(at(speaker, "name")), kSayings[chance_() % std::size(kSayings)]});
+  }
+
+ private:
+  static int64_t allianceOf(const Json::Value& account) {
+    return toInt(at(account, "info", "alliance", "id"));
+  }
+
+  // The stranger who is nearest in strength.
+  Json::Value& rival() const {
+    return **std::ranges::min_element(neighbours_, {}, [this](const Json::Value* other) {
+      const bool ally = allianceOf(player_) && allianceOf(*other) == allianceOf(player_);
+      return std::pair(ally, std::abs(headquartersLevel(at(*other, "info")) - headquartersLevel(info_)) / 2);
+    });
+  }
+
+  Json::Value* memberOf(int64_t alliance) const {
+    const auto found =
+        std::ranges::find(neighbours_, alliance, [](auto* other) { return allianceOf(*other); });
+    return found == neighbours_.end() ? nullptr : *found;
+  }
+
+  void actInAlliance() {
+    const std::string id = std::to_string(allianceOf(player_));
+    if (!at(world_.data, "alliances", id).isObject()) return;
+    Json::Value words;
+    if (Json::Value* mate = memberOf(allianceOf(player_))) {
+      words["msg"] = "Troops, please!";
+      actAs(world_, *mate, "alliance.applyBastion", words);
+      garrison(world_.tables, info_, 3);
+    }
+    if (Json::Value* stranger = memberOf(0)) {
+      words["msg"] = "May I join you?";
+      Call call(world_, *stranger, words);
+      leaveApplication(call, world_.data["alliances"][id]);
+    }
+  }
+
+  World& world_;
+  Json::Value& player_;
+  Json::Value& info_;
+  std::mt19937_64 chance_;
+  std::vector<Json::Value*> neighbours_;
+};
+
+}  // namespace
+
+void refill(const World& world, Json::Value& info) {
+  Json::Value& user = info["u"];
+  const int64_t headquarters = headquartersLevel(info);
+  for (const char* resource : kResources)
+    user[resource] = std::max(toInt(user[resource]), resourceLimit(user, resource) / 2);
+  addArmy(world.tables, info, 1 + headquarters / 2, 2);
+  for (const Building& building : buildings(info)) arm(world.tables, building);
+  if (headquarters % 3 != 1) garrison(world.tables, info, 1 + headquarters / 2);
+}
+
+void letNeighboursAct(World& world, Json::Value& player) {
+  const int64_t last = std::max(toInt(at(player, "lastTurn")), toInt(at(player, "info", "u", "regDate")));
+  const bool due = world.turnSeconds > 0 && world.now() - last >= world.turnSeconds;
+  if (!std::exchange(world.turnAsked, false) && !due) return;
+  player["lastTurn"] = world.now();
+  addNumber(world.data["turns"], 1);
+  Turn(world, player, toInt(world.data["turns"])).take();
+}
+
+}  // namespace backend

@@ -1,0 +1,151 @@
+// Battles against the computer's bases: the campaign, the elite stages and the alliance instance.
+#include <algorithm>
+
+#include "backend/Calendar.h"
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int64_t kStages = 50;
+constexpr int64_t kStageIds = 100000;  // the tables give a stage this number plus its own
+constexpr int64_t kEliteStages = 5, kFirstElite = 101, kEliteTries = 3;
+
+bool isElite(int64_t stage) { return stage >= kFirstElite && stage < kFirstElite + kEliteStages; }
+int64_t eliteStrength(int64_t stage) { return (stage - kFirstElite + 1) * kStages / kEliteStages; }
+
+// [what it still holds, stars, 0]; null for a stage that is not open.
+Json::Value* progress(Call& call, int64_t stage) {
+  const std::string key = std::to_string(stage);
+  return at(call.info, "ch", key).isArray() ? &call.info["ch"][key] : nullptr;
+}
+
+Json::Value enter(Call& call, int64_t strength, const Json::Value& loot) {
+  Json::Value base = makeStage(call.world, std::clamp<int64_t>(strength, 1, kStages), loot);
+  return visible(call.world, base);
+}
+
+Json::Value enterStage(Call& call) {
+  const int64_t stage = call.number("wid") % kStageIds;
+  const Json::Value* own = progress(call, stage);
+  return enter(call, isElite(stage) ? eliteStrength(stage) : stage, own ? (*own)[0] : Json::Value());
+}
+
+Json::Value enterInstance(Call& call) {
+  return enter(call, call.number("cid") * 10 + call.number("sid"), {});
+}
+
+// Loot is paid as it is taken, and the stage has that much less for ever.
+Json::Value upload(Call& call) {
+  takeLosses(call);
+  for (const char* key : {"level", "dPert", "bf"}) call.account["stage"][key] = at(call.params, key);
+  Json::Value* own = progress(call, call.number("level"));
+  if (!own) return done();
+  for (const char* resource : {"ra", "rb"}) {
+    Json::Value& left = (*own)[0][resource];
+    const int64_t taken = std::clamp<int64_t>(toInt(at(call.params, "resource", resource)), 0, toInt(left));
+    addNumber(left, -taken);
+    addResource(call.user, resource, taken);
+  }
+  return done();
+}
+
+void bookStage(Call& call, const Json::Value& result, int64_t stars) {
+  const int64_t stage = toInt(at(result, "level"));
+  Json::Value* own = progress(call, stage);
+  if (!own) return;
+  const int64_t credit = creditFor(result, toInt((*own)[0]["c"]));
+  addNumber((*own)[0]["c"], -credit);
+  addNumber(call.user["credit"], credit);
+  (*own)[1] = std::max(toInt((*own)[1]), std::min<int64_t>(stars, 3));
+  if (stars > 0 && stage < kStages && !progress(call, stage + 1))
+    call.info["ch"][std::to_string(stage + 1)] = openStage(call.tables(), stage + 1);
+}
+
+// The tries used and the best times of this round.
+Json::Value& eliteRound(Call& call) {
+  const int64_t round = Season(call.world, "a219").round();
+  Json::Value& own = into(call.account, "elite");
+  if (toInt(own["round"]) != round) own = Json::objectValue;
+  own["round"] = round;
+  return own;
+}
+
+// The report reads the prize from the first entry, and both resources from the second.
+Json::Value elitePrizes(const Tables& tables, int64_t stage) {
+  const Json::Value loot = openStage(tables, eliteStrength(stage))[0];
+  Json::Value prizes;
+  prizes.append(reward("user.credit", toInt(loot["c"])));
+  for (const char* resource : {"ra", "rb"})
+    prizes.append(reward(std::string("resource.") + resource, toInt(loot["ra"]) / 2));
+  return prizes;
+}
+
+Json::Value eliteStages(Call& call) {
+  const Json::Value& own = eliteRound(call);
+  Json::Value data;
+  Season(call.world, "a219").writeDates(data);
+  data["num"] = std::max<int64_t>(0, kEliteTries - toInt(own["tries"]));
+  for (int64_t stage = kFirstElite; stage < kFirstElite + kEliteStages; ++stage) {
+    Json::Value& card = data["c"][std::to_string(data["c"].size() + 1)];
+    card["id"] = stage;
+    card["level"] = eliteStrength(stage);
+    card["myv"] = toInt(at(own, "times", std::to_string(stage)));
+    card["r"] = elitePrizes(call.tables(), stage);
+  }
+  return data;
+}
+
+Json::Value finishElite(Call& call) {
+  Json::Value& own = eliteRound(call);
+  addNumber(own["tries"], 1);
+  Json::Value data;
+  data["reward"] = Json::arrayValue;
+  if (call.number("cupnum") < 3 || toInt(own["tries"]) > kEliteTries) return data;
+  into(own, "times")[call.text("level")] = call.number("time");
+  data["reward"] = elitePrizes(call.tables(), call.number("level"));
+  giveAll(call.world, call.info, data["reward"]);
+  return data;
+}
+
+Json::Value finishStage(Call& call) {
+  call.account.removeMember("stage");
+  if (isElite(call.number("level"))) return finishElite(call);
+  bookStage(call, call.params, call.number("cupnum"));
+  return done();
+}
+
+Json::Value uploadInstance(Call& call) {
+  takeLosses(call);
+  return done();
+}
+
+Json::Value finishInstance(Call& call) {
+  Json::Value data;
+  const Json::Value& share = at(call.params, "dPert");
+  data["jf"] = 10 + static_cast<int>(share.isNumeric() ? std::clamp(share.asDouble(), 0.0, 1.0) * 90 : 0);
+  addNumber(into(call.account, "instance")["points"], toInt(data["jf"]));
+  addNumber(call.account["instance"]["fights"], 1);
+  return data;
+}
+
+}  // namespace
+
+void closeStage(Call& call) {
+  Json::Value result;
+  if (call.account.removeMember("stage", &result)) bookStage(call, result, starsFor(result));
+}
+
+const std::vector<Action> kStageActions = {
+    {"user.initAttackBarrier", enterStage},
+    {"user.startAttackBarrier", nothing},
+    {"user.attackWild", upload},
+    {"user.addAttackRecord", finishStage},
+    {"active.get219Details", eliteStages},
+    {"fun.initFubenInfo", enterInstance},
+    {"fun.addFubenBattle", uploadInstance},
+    {"fun.endFubenBattle", finishInstance},
+};
+
+}  // namespace backend
