@@ -55,6 +55,7 @@ TEST_F(Scripts, RequestsGoOutAndAnswersComeIn) {
   waitForServers();
   ASSERT_EQ(server.countRequests("activity.custom"), 1u);
   EXPECT_EQ(server.requests().back().params["page"], 2);
+  frame();
   EXPECT_EQ(run("local reply = cjson.decode(answer) print(reply.s.u.action, reply.c)"), "activity.custom\t1");
 }
 
