@@ -25,6 +25,10 @@ JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Host_open(JNIEnv* env, jclass, 
   return shell().open(texts) ? static_cast<jstring>(Java::toJava(env, shell().folder())) : nullptr;
 }
 
+JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Host_answer(JNIEnv* env, jclass, jstring method) {
+  return static_cast<jstring>(Java::toJava(env, shell().javaAnswer(Java::fromJava(env, method))));
+}
+
 JNIEXPORT jint JNICALL Java_com_pexal_dovrane_Host_width(JNIEnv*, jclass) {
   return static_cast<jint>(shell().window().pixels().x);
 }

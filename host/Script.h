@@ -1,30 +1,42 @@
-// An input script: lines of `wait SECONDS`, `tap X Y`, `drag X1 Y1 X2 Y2 SECONDS`, `pinch X1 Y1 X2 Y2 FACTOR
-// SECONDS`, `type TEXT`, `shot FILE.png`, `pause`, `resume`, `quit`, in design points with the origin at the
-// lower left. Empty lines and those that begin with "#" count for nothing.
+// An input script: a command a line, as the README lists them, in design points with the origin at the lower
+// left. Empty lines and those that begin with "#" count for nothing.
 #pragma once
 
+#include <functional>
 #include <optional>
 #include <string>
 #include <string_view>
 #include <vector>
 
-#include "engine/base/Geometry.h"
+#include "host/player/Player.h"
+#include "host/player/ScreenCheck.h"
 
 namespace host {
 
-// What a line comes down to: input that takes no time, and frames that run.
-struct Step {
-  enum class Kind { Frames, Down, Move, Up, Type, Shot, Pause, Resume, Quit };
+class Script {
+ public:
+  // Nothing, and a message with the number of the line, when a line is not understood.
+  static std::optional<Script> read(std::string_view text, std::string& fault);
 
-  Kind kind;
-  int number = 0;         // of frames, or the finger
-  engine::Point where{};  // of a finger
-  std::string text{};     // typed, or the file of a shot
+  // Empty when it ran to its end, else the line that failed and why.
+  std::string run(Player& player);
+
+  std::function<void(bool paused)> onPause;
+
+ private:
+  struct Command;
+  struct Line {
+    int number;
+    std::string whole;
+    const Command* command;
+    std::string text;  // what follows the command
+    std::vector<double> values;
+  };
+  static const Command* command(const std::string& name);
+  static bool readValues(Line& line);
+
+  std::vector<Line> lines_;
+  ScreenCheck check_;
 };
-
-constexpr double kFrameSeconds = 1.0 / 60;
-
-// Nothing, and a message with the number of the line, when a line is not understood.
-std::optional<std::vector<Step>> readScript(std::string_view text, std::string& fault);
 
 }  // namespace host

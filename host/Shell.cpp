@@ -11,19 +11,16 @@
 #include <sstream>
 #include <thread>
 
-#include "Classes/core/ServerSettings.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/draw/Renderer.h"
-#include "engine/nodes/EditBox.h"
+#include "engine/draw/Pictures.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
-#include "engine/system/HttpClient.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
-#include "engine/system/UpdateManager.h"
+#include "host/Servers.h"
 
 namespace host {
 
@@ -36,6 +33,8 @@ namespace {
 
 constexpr int64_t kScriptBegins = 1'700'000'000;  // seconds since 1970; the same for every run
 constexpr unsigned kLongestFrame = 100;           // seconds; requests give up earlier
+constexpr int kNeighboursTurn = 600;              // seconds
+constexpr const char* kMainClass = "com/pexal/dovrane/Dovrane";
 
 void hangs(int) {
   const char text[] = "The game hangs: no frame has ended for 100 seconds.\n";
@@ -58,6 +57,7 @@ bool Shell::open(const std::vector<std::string>& arguments) {
   const auto options = Options::read(arguments);
   if (!options) return false;
   options_ = *options;
+  engine::showLog(options_.log);
   if (!openScript() || !openFolder() || !window_.open(options_.width, options_.height, options_.headless))
     return false;
   window_.onSeen = [this](bool seen) { setPaused(!seen); };
@@ -71,8 +71,8 @@ bool Shell::openScript() {
   std::stringstream text;
   text << file.rdbuf();
   std::string fault = file ? "" : "it can't be read";
-  if (auto steps = file ? readScript(text.str(), fault) : std::nullopt) {
-    steps_ = std::move(*steps);
+  if (file) script_ = Script::read(text.str(), fault);
+  if (script_) {
     std::signal(SIGALRM, hangs);
     engine::Random::seed(1);
     return true;
@@ -111,39 +111,27 @@ bool Shell::openFolder() {
 }
 
 void Shell::openServers() {
-  ServerSettings& settings = ServerSettings::shared();
-  std::string host = options_.backend;
-  if (host.empty()) {
-    backend::Options servers;
-    servers.settingsPath = Files::shared().packagedDirectory() + "settings.json";
-    servers.clock = Clock::seconds;
-    servers.account = options_.player;
-    servers.statePath = folder_ + "servers.json";
-    servers_ = std::make_unique<backend::Backend>(servers);
-    host = servers_->apiHost();
-    settings.chatPort = servers_->chatPort();
-  } else if (const size_t scheme = host.find("://"); scheme != std::string::npos) {
-    host = host.substr(scheme + 3);
-  }
-  while (host.ends_with("/")) host.pop_back();
-  settings.apiHost = settings.serverListHost = host;
-  settings.contentServer = "http://" + host;
-  settings.chatHost = host.substr(0, host.find(':'));
+  if (!options_.backend.empty()) return useServers(options_.backend);
+  backend::Options servers;
+  servers.settingsPath = Files::shared().packagedDirectory() + "settings.json";
+  servers.clock = Clock::seconds;
+  servers.account = options_.player;
+  servers.statePath = folder_ + "servers.json";
+  servers.turnSeconds = kNeighboursTurn;
+  servers_ = std::make_unique<backend::Backend>(servers);
+  useServers(*servers_);
 }
 
+std::string Shell::javaAnswer(const std::string& method) const { return options_.identity.answers()[method]; }
+
 bool Shell::next() {
-  if (started_) {
-    if (!shot_.empty()) saveShot();
-    if (!scripted()) window_.show();
-  }
+  if (started_) window_.show();
   // The first launch chooses English; without a choice the texts follow the device.
   if (!started_ && !options_.language.empty()) engine::Settings::shared().setText("language", "");
   started_ = true;
-  if (!window_.readEvents(!scripted())) {
-    failed_ = scripted();
-    return false;
-  }
-  return !scripted() ? nextOfWindow() : nextOfScript();
+  if (!scripted()) return window_.readEvents(true) && nextOfWindow();
+  runScript();
+  return false;
 }
 
 bool Shell::nextOfWindow() {
@@ -154,74 +142,23 @@ bool Shell::nextOfWindow() {
   return !Director::shared().ended();
 }
 
-bool Shell::nextOfScript() {
+// The script runs the frames itself, and draws only for its shots.
+void Shell::runScript() {
+  Director::shared().setDrawing(false);
+  Player player;
+  player.afterFrame = [this] {
+    alarm(kLongestFrame);
+    engine::Java::run(kMainClass, "giveAnswers");
+    if (window_.readEvents(false)) return;
+    failed_ = true;
+    close();
+  };
+  script_->onPause = [this](bool paused) { setPaused(paused); };
   alarm(kLongestFrame);
-  while (!failed_) {
-    if (framesLeft_ > 0) {
-      waitForAnswers();
-      --framesLeft_;
-      Clock::advance(kFrameSeconds);
-      if (paused_) continue;  // time passes, and nobody draws
-      Director::shared().setDrawing(!shot_.empty());
-      return true;
-    }
-    if (step_ == steps_.size()) return false;
-    if (Director::shared().ended()) {
-      std::fprintf(stderr, "The game has ended before its script.\n");
-      failed_ = true;
-    } else {
-      perform(steps_[step_++]);
-    }
-  }
-  return false;
-}
-
-// What was asked of the servers is answered before the clock moves on, however long it takes.
-void Shell::waitForAnswers() {
-  while (engine::HttpClient::busy() || engine::UpdateManager::busy())
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
-}
-
-void Shell::perform(const Step& step) {
-  switch (step.kind) {
-    case Step::Kind::Frames:
-      framesLeft_ = step.number;
-      break;
-    case Step::Kind::Down:
-      touch(Surface::Finger::Down, step);
-      break;
-    case Step::Kind::Move:
-      touch(Surface::Finger::Moved, step);
-      break;
-    case Step::Kind::Up:
-      touch(Surface::Finger::Up, step);
-      break;
-    case Step::Kind::Type:
-      if (!engine::EditBox::current()) engine::log("type: no field is being edited");
-      engine::EditBox::typed(step.text);
-      break;
-    case Step::Kind::Shot:
-      shot_ = step.text;
-      framesLeft_ = 1;
-      break;
-    case Step::Kind::Pause:
-      setPaused(true);
-      break;
-    case Step::Kind::Resume:
-      setPaused(false);
-      break;
-    case Step::Kind::Quit:
-      step_ = steps_.size();
-      break;
-  }
-}
-
-// The script speaks in design points, a surface in pixels.
-void Shell::touch(Surface::Finger what, const Step& step) {
-  const engine::Point origin = Director::shared().toDesign(0, 0), one = Director::shared().toDesign(1, 1);
-  Surface::touch(
-      what, step.number,
-      {(step.where.x - origin.x) / (one.x - origin.x), (step.where.y - origin.y) / (one.y - origin.y)});
+  const std::string fault = script_->run(player);
+  failed_ = !fault.empty();
+  std::fflush(stdout);
+  if (failed_) std::fprintf(stderr, "%s: %s\n", options_.script.c_str(), fault.c_str());
 }
 
 void Shell::setPaused(bool paused) {
@@ -229,18 +166,7 @@ void Shell::setPaused(bool paused) {
   paused_ = paused;
   if (paused) return Surface::paused();
   Surface::resumed();
-  engine::Java::run("com/pexal/dovrane/Dovrane", "resumed");
-}
-
-void Shell::saveShot() {
-  std::ofstream file(shot_, std::ios::binary);
-  file << engine::Renderer::shared().readPixels().encodePng();
-  file.close();
-  if (!file) {
-    std::fprintf(stderr, "%s can't be written.\n", shot_.c_str());
-    failed_ = true;
-  }
-  shot_.clear();
+  engine::Java::run(kMainClass, "resumed");
 }
 
 void Shell::close() {

@@ -18,6 +18,7 @@ class Shell {
   bool open(const std::vector<std::string>& arguments);
   const std::string& folder() const { return folder_; }  // the player's; ends in "/"
   const Window& window() const { return window_; }
+  std::string javaAnswer(const std::string& method) const;  // of those that the options decide
 
   // Finishes the last frame and waits until another one is due; false at the end.
   bool next();
@@ -28,13 +29,9 @@ class Shell {
   bool openFolder();
   bool openScript();
   void openServers();
-  bool nextOfScript();
-  void waitForAnswers();
+  void runScript();
   bool nextOfWindow();
-  void perform(const Step& step);
-  void touch(engine::Surface::Finger what, const Step& step);
   void setPaused(bool paused);
-  void saveShot();
 
   Options options_;
   std::string folder_;
@@ -42,10 +39,7 @@ class Shell {
   Window window_;
   std::unique_ptr<backend::Backend> servers_;
 
-  std::vector<Step> steps_;
-  size_t step_ = 0;
-  int framesLeft_ = 0;
-  std::string shot_;  // file of the frame that runs
+  std::optional<Script> script_;
   bool paused_ = false, failed_ = false, started_ = false;
 };
 

@@ -10,7 +10,7 @@
 #include "engine/draw/Batching.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
-#include "host/Script.h"
+#include "host/player/Player.h"
 
 namespace host {
 

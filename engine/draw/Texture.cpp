@@ -162,10 +162,11 @@ void Texture::upload(const Image& image) {
   if (!CHECK_THAT(pixels > 0 && image.rgba.size() == pixels * 4)) return;
   const auto [left, width] = inPixels(kept_.x, kept_.width, size_.width, image.width);
   const auto [top, height] = inPixels(kept_.y, kept_.height, size_.height, image.height);
-  std::vector<uint8_t> data = premultiplied(&image.rgba[(static_cast<size_t>(top) * image.width + left) * 4],
-                                            width, height, image.width);
   pixelWidth_ = width;
   pixelHeight_ = height;
+  if (!Renderer::shared().started()) return;  // its pixels are read anew when there is a context
+  std::vector<uint8_t> data = premultiplied(&image.rgba[(static_cast<size_t>(top) * image.width + left) * 4],
+                                            width, height, image.width);
   const int side = largestSide(), longest = std::max(width, height);
   if (longest > side) {
     const int factor = (longest + side - 1) / side;

@@ -31,7 +31,7 @@ struct Target {
     narrowed.neighbour = std::move(other);
     return narrowed;
   }
-  // Counted from 0 as one reads; buildings in the order in which their base lists them.
+  // Counted from 0 as one reads; buildings by their numbers.
   Target nth(int number) const {
     Target narrowed = *this;
     narrowed.index = number;

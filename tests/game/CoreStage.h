@@ -20,8 +20,8 @@
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "engine/system/Files.h"
+#include "tests/support/Phone.h"
 #include "tests/support/Stage.h"
-#include "tests/support/TempFolder.h"
 
 struct Building : DVBuilding {
   explicit Building(int level) : level(level) {}
@@ -74,8 +74,6 @@ class CoreStage : public support::Stage {
   explicit CoreStage(std::string tables = "{}") : tables_(std::move(tables)) {}
 
   void SetUp() override {
-    Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
-    Files::shared().setWritableDirectory(folder.path());
     ServerSettings::shared().apiHost = "127.0.0.1:1";  // nobody answers there
     if (!tables_.empty()) putTables(tables_);
     Stage::SetUp();
@@ -105,7 +103,8 @@ class CoreStage : public support::Stage {
     return base;
   }
 
-  support::TempFolder folder;  // what updates brought
+  support::Phone phone;
+  const support::TempFolder& folder = phone.folder;  // what updates brought
 
  private:
   std::string tables_;

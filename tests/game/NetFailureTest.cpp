@@ -79,7 +79,7 @@ TEST_F(NetFailure, WithoutANetworkTheGameStops) {
   answered();
   EXPECT_FALSE(halted()) << "the network is there, the server will be";
   EXPECT_FALSE(scene()->child(NetAPI::kSpinnerTag));
-  network = false;
+  phone.java["Dovrane.isNetworkAvailble"] = "false";
   net->request("user.buyWorker");
   answered();
   EXPECT_EQ(dialogShown(), tr("lostConnection"));

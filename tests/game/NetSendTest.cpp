@@ -84,7 +84,7 @@ TEST_F(NetSend, NothingSecretIsLogged) {
   answered();
   const ServerSettings& settings = ServerSettings::shared();
   const std::string session = NetAPI::getSessionid(net->getLoginStamp(), "ada");
-  for (const std::string& line : logged)
+  for (const std::string& line : phone.logged())
     for (const std::string& secret :
          {settings.accessWord, settings.signatureWord, session, NetAPI::getSessionid(0, "ada"),
           std::string("typed by a player"), sent("alliance.sendMsg")[0].fields.at("sig")})

@@ -1,6 +1,5 @@
 #include "tests/game/NetStage.h"
 
-#include <filesystem>
 #include <thread>
 
 #include "Classes/core/DvGM.h"
@@ -8,32 +7,22 @@
 #include "Classes/map/PlayerBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Log.h"
 #include "engine/nodes/Label.h"
-#include "engine/system/Files.h"
 #include "engine/system/HttpClient.h"
-#include "engine/system/Java.h"
+#include "host/Servers.h"
 
 void NetStage::SetUp() {
-  Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
   Stage::SetUp();
-  watchLog([this](const std::string& line) { logged.push_back(line); });
-  Java::setStandIn([this](const std::string& method, const std::vector<std::string>&) -> std::string {
-    javaCalls.push_back(method);
-    return method == "Dovrane.isNetworkAvailble" ? (network ? "true" : "false") : "1.0";
-  });
   backend::Options options;
   options.clock = Clock::seconds;
   server = std::make_unique<backend::Backend>(options);
-  ServerSettings::shared().apiHost = server->apiHost();
+  host::useServers(*server);
   net = NetAPI::create("ada", ServerSettings::shared().accessWord);
 }
 
 void NetStage::TearDown() {
   HttpClient::shared().dropAll();
   server = nullptr;
-  Java::setStandIn(nullptr);
-  watchLog(nullptr);
   Stage::TearDown();
 }
 

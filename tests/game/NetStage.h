@@ -9,6 +9,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "backend/Backend.h"
+#include "tests/support/Phone.h"
 #include "tests/support/Stage.h"
 
 class NetStage : public support::Stage {
@@ -31,8 +32,7 @@ class NetStage : public support::Stage {
   static std::string dialogShown();  // what the dialog in front says
   static bool halted() { return engine::Director::shared().paused(); }
 
+  support::Phone phone;
   std::unique_ptr<backend::Backend> server;
   NetAPI* net = nullptr;
-  bool network = true;                         // what Java says
-  std::vector<std::string> javaCalls, logged;  // since the start of the test
 };

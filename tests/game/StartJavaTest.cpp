@@ -120,7 +120,7 @@ TEST_F(JavaSide, EditionsVersionsAndNetwork) {
     EXPECT_EQ(platform->getPlatForm(), id);
   }
   for (const char* answer : {"true", "TRUE", "1", ""}) {
-    java["Dovrane.isNetworkAvailble"] = answer;
+    phone.java["Dovrane.isNetworkAvailble"] = answer;
     EXPECT_EQ(platform->isNetworkAvailble(), std::string(answer) == "true") << answer;
   }
 }
@@ -138,7 +138,7 @@ TEST_F(JavaSide, OnlyAListOfFriendsIsSent) {
                {R"("a long text")", 0},
                {R"({"b1":{},"a1":{}})", 1}};
   for (const auto& c : cases) {
-    java["Dovrane.getFBFriends"] = c.text;
+    phone.java["Dovrane.getFBFriends"] = c.text;
     server.clearRequests();
     Platform::sharePlantform()->getFriendsInfo();
     waitForServers();

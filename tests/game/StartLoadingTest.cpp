@@ -39,7 +39,7 @@ TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
   EXPECT_EQ(settings.getText("language"), "English");
   for (const char* name : {"firstrun", "isMusic", "isEffect", "showbattlereportTip", "showBuildingName"})
     EXPECT_TRUE(settings.getBool(name)) << name;
-  EXPECT_NE(device.read("preferences.json").find("firstrun"), std::string::npos) << "kept at once";
+  EXPECT_NE(phone.folder.read("preferences.json").find("firstrun"), std::string::npos) << "kept at once";
 
   settings.setText("language", "Arabic");
   settings.setBool("isMusic", false);
@@ -101,14 +101,14 @@ TEST_F(Start, UpdateCheckAlwaysEndsInLoading) {
   Settings::shared().setText("language", "English");
   for (const auto& c : cases) {
     c.prepare();
-    logged.clear();
+    phone.forgetLogged();
     reloadGame();
     play(0.1f);
     EXPECT_TRUE(status().ends_with("0%")) << c.name << ": " << status();
     play(0.3f);
     EXPECT_EQ(status().substr(0, c.status.size()), c.status) << c.name;
-    EXPECT_TRUE(c.says.empty() || wasLogged(c.says)) << c.name;
-    EXPECT_EQ(device.has("i18n/lang_en.txt"), c.installed) << c.name;
+    EXPECT_TRUE(c.says.empty() || phone.wasLogged(c.says)) << c.name;
+    EXPECT_EQ(phone.folder.has("i18n/lang_en.txt"), c.installed) << c.name;
     show();
   }
 }
@@ -133,8 +133,8 @@ TEST_F(Start, EachEditionHasItsUpdateAddresses) {
       {"with the map", "/backend-3.5/packageVersion.php", "/marrowkit/kestrum/cdn3.5/updatePackage.zip"},
   };
   for (const auto& c : cases) {
-    if (c.edition == "with the map") device.put("map/mapBgLeft2.jpg", "a picture");
-    java["Dovrane.getPackagename"] = c.edition;
+    if (c.edition == "with the map") phone.folder.put("map/mapBgLeft2.jpg", "a picture");
+    phone.java["Dovrane.getPackagename"] = c.edition;
     asked.clear();
     reloadGame();
     play(0.3f);
@@ -152,8 +152,8 @@ TEST_F(Start, LeavingTheLayerEndsTheCheck) {
   show();
   waitForServers();
   frames(5);
-  EXPECT_FALSE(device.has("new"));
-  EXPECT_FALSE(wasLogged("download ok"));
+  EXPECT_FALSE(phone.folder.has("new"));
+  EXPECT_FALSE(phone.wasLogged("download ok"));
   EXPECT_FALSE(MainLoadingLayer::instance());
 }
 

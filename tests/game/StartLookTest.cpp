@@ -63,7 +63,7 @@ TEST_F(StartLook, LoadingAndDoorInEveryLanguage) {
   for (const Size& screen : kScreens) {
     const std::string size = std::to_string(static_cast<int>(screen.width)) + "_";
     useScreen(static_cast<int>(screen.width), static_cast<int>(screen.height));
-    for (const std::string language : kLanguages) {
+    for (const std::string language : support::kLanguages) {
       speak(language);
       Director::shared().replace(MainLoadingLayer::scene());
       frames(2);
@@ -97,7 +97,7 @@ TEST_F(StartLook, LoadingAndDoorInEveryLanguage) {
 }
 
 TEST_F(StartLook, EveryTipFitsTheNarrowestScreen) {
-  for (const char* language : kLanguages) {
+  for (const char* language : support::kLanguages) {
     speak(language);
     for (int i = 1; !tr("loadingTip" + std::to_string(i)).empty(); ++i) {
       const std::string tip = tr("loadingTip" + std::to_string(i));
@@ -107,7 +107,7 @@ TEST_F(StartLook, EveryTipFitsTheNarrowestScreen) {
 }
 
 TEST_F(StartLook, ServerChoice) {
-  for (const std::string language : kLanguages) {
+  for (const std::string language : support::kLanguages) {
     speak(language);
     show(ChooseServerUICtrl::createCS("ada", nullptr));
     save("servers_" + language);

@@ -22,10 +22,10 @@ class Scripts : public StartStage {
 
   // What the code prints last, or its error.
   std::string run(const std::string& code) {
-    logged.clear();
+    phone.forgetLogged();
     Script::shared().runText(code, "test");
-    if (logged.empty()) return "";
-    const std::string line = logged.back().substr(0, logged.back().find('\n'));
+    if (phone.logged().empty()) return "";
+    const std::string line = phone.logged().back().substr(0, phone.logged().back().find('\n'));
     return line.substr(line.find(": ") + 2);
   }
 

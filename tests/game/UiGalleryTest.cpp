@@ -23,6 +23,7 @@
 #include "Classes/ui/common/SimpleHelpUIController.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/common/SureDialog.h"
+#include "host/player/ScreenCheck.h"
 #include "tests/game/UiStage.h"
 
 namespace {
@@ -30,6 +31,7 @@ namespace {
 struct Piece {
   const char* name;
   std::function<Node*()> make;
+  std::vector<std::string> meant{};
 };
 
 const Callback<Node*> kNothing = [](Node*) {};
@@ -111,7 +113,7 @@ Node* tabs() {
   window->initUI();
   window->setTitle("messageCenter");
   const char* keys[] = {"soldiertype",         "building", "items", "strategy",
-                        "functionDeclaration", "settings", "help"};
+                        "functionDeclaration", "confirm",  "help"};
   for (int i = 0; i < 7; ++i) window->addTab(tr(keys[i]), i + 1);
   window->setSelectedTab(2);
   window->setIsShowAttention(1, true);
@@ -122,7 +124,7 @@ Node* tabs() {
 const std::vector<Piece>& pieces() {
   using D = SmallDialog;
   static const std::vector<Piece> all = {
-      {"widgets", widgets},
+      {"widgets", widgets, {"buyGoldInShop", "multiAccount"}},  // far too long, to see them fitted
       {"smallWidgets", smallWidgets},
       {"lists", lists},
       {"tabs", tabs},
@@ -191,69 +193,6 @@ const std::vector<Piece>& pieces() {
   return all;
 }
 
-// What lies where on the screen, of texts and buttons.
-struct Item {
-  const Node* node;
-  Rect place;
-};
-
-bool holds(const Node* node, const Node* inner) {
-  while (inner && inner != node) inner = inner->parent();
-  return inner;
-}
-
-Item textItem(const Label* label) {
-  const Size box = label->contentSize();
-  // A box for more lines than there are counts as far as they reach.
-  const float line = Label::create("X", label->style().size)->height();
-  const float height = std::min(box.height, line * static_cast<float>(label->lines()));
-  return {label, label->toWorldTransform().apply(Rect{0, box.height - height, box.width, height})};
-}
-
-void collect(const Node* node, std::vector<Item>& texts, std::vector<Item>& buttons) {
-  if (!node->visible()) return;
-  if (const auto* label = dynamic_cast<const Label*>(node); label && !label->text().empty())
-    texts.push_back(textItem(label));
-  if (dynamic_cast<const Button*>(node))
-    buttons.push_back({node, node->toWorldTransform().apply(Rect{0, 0, node->width(), node->height()})});
-  for (const auto& child : node->children()) collect(child, texts, buttons);
-}
-
-bool meet(const Rect& a, const Rect& b) {
-  constexpr float kAir = 3;  // above and below the letters
-  const Rect both = a.intersection(b);
-  return both.width > kAir && both.height > kAir;
-}
-
-// Texts that leave their button or the screen, or lie on other texts and buttons.
-std::string layoutFaults(const Node* scene) {
-  std::vector<Item> texts, buttons;
-  collect(scene, texts, buttons);
-  std::string faults;
-  for (const Item& text : texts) {
-    const std::string shown = "\n  \"" + static_cast<const Label*>(text.node)->text() + "\" ";
-    if (!text.node->reachable(text.place.center())) continue;  // scrolled out of view
-    if (text.place.x < 0 || text.place.right() > 960 || text.place.top() > 640)
-      faults += shown + "leaves the screen";
-    for (const Item& button : buttons) {
-      if (holds(button.node, text.node)) {
-        if (dynamic_cast<const DVMenuItemTitle*>(button.node))
-          continue;  // the number in a badge on its corner
-        const Rect& room = button.place;
-        if (text.place.x < room.x || text.place.right() > room.right() || text.place.height > room.height)
-          faults += shown + "leaves its button";
-      } else if (button.node->reachable(button.place.center()) && meet(text.place, button.place)) {
-        faults += shown + "lies on a button";
-      }
-    }
-    for (const Item& other : texts)
-      if (other.node > text.node && meet(text.place, other.place) &&
-          other.node->reachable(other.place.center()))
-        faults += shown + "lies on \"" + static_cast<const Label*>(other.node)->text() + "\"";
-  }
-  return faults;
-}
-
 class Gallery : public UiStage {
  protected:
   static void save(const std::string& folder, const std::string& name) {
@@ -263,16 +202,16 @@ class Gallery : public UiStage {
 };
 
 TEST_F(Gallery, EveryPieceInEveryLanguage) {
+  host::ScreenCheck check;
   const char* folder = std::getenv("GALLERY");
-  for (const char* language : kLanguages) {
+  for (const char* language : support::kLanguages) {
     speak(language);
     for (const Piece& piece : pieces()) {
       Node* node = piece.make();
       ASSERT_TRUE(node) << piece.name;
       show(node);
       frames(60);
-      EXPECT_THAT(Pictures::shared().missing(), testing::IsEmpty()) << piece.name;
-      EXPECT_EQ(layoutFaults(scene()), "") << piece.name << " in " << language;
+      EXPECT_EQ(check.faults(piece.meant), "") << piece.name << " in " << language;
       if (folder) save(std::string(folder) + "/" + piece.name, language);
     }
   }

@@ -12,9 +12,6 @@
 
 class UiStage : public support::DrawnStage {
  protected:
-  static constexpr const char* kLanguages[] = {"English", "Chinese",  "Korean",
-                                               "Arabic",  "Japanese", "Russian"};
-
   void SetUp() override {
     DrawnStage::SetUp();
     Image::setPackKey(ServerSettings::shared().textureKey);

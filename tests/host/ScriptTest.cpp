@@ -1,65 +1,87 @@
 #include "host/Script.h"
 
-#include <gtest/gtest.h>
+#include <gmock/gmock.h>
 
-using host::readScript;
-using host::Step;
-using Kind = host::Step::Kind;
+#include "engine/base/Clock.h"
+#include "engine/nodes/EditBox.h"
+#include "tests/support/Stage.h"
+
+using engine::Point;
+using testing::HasSubstr;
 
 namespace {
 
-int frames(const std::vector<Step>& steps) {
-  int sum = 0;
-  for (const Step& step : steps) sum += step.kind == Kind::Frames ? step.number : 0;
-  return sum;
-}
+struct Glass : engine::Layer {
+  CREATE(Glass)
+  bool touchBegan(engine::Touch* touch) override {
+    ways[touch->id] = {touch->location};
+    return true;
+  }
+  void touchMoved(engine::Touch* touch) override { ways[touch->id].push_back(touch->location); }
+  void touchEnded(engine::Touch* touch) override { ways[touch->id].push_back(touch->location); }
+  std::map<int, std::vector<Point>> ways;  // by finger
+};
 
-std::vector<Step> only(const std::vector<Step>& steps, Kind kind, int finger = 0) {
-  std::vector<Step> found;
-  for (const Step& step : steps)
-    if (step.kind == kind && step.number == finger) found.push_back(step);
-  return found;
-}
+class Script : public support::Stage {
+ protected:
+  void SetUp() override {
+    Stage::SetUp();
+    glass = Glass::create();
+    glass->setTouchEnabled(true);
+    show(glass);
+  }
+
+  std::string run(const std::string& text) {
+    std::string fault;
+    auto script = host::Script::read(text, fault);
+    if (!script) return fault;
+    script->onPause = [this](bool paused) { pauses.push_back(paused); };
+    host::Player player;
+    return script->run(player);
+  }
+
+  engine::RefPtr<Glass> glass;
+  std::vector<bool> pauses;
+};
 
 }  // namespace
 
-TEST(Script, linesBecomeInputAndFrames) {
-  std::string fault;
-  const auto steps = readScript(
-      "# a day at the harbour\n\nwait 1.5\r\n  tap 480 320\ntype héllo  you\nshot a b.png\npause\nwait 600\n"
-      "resume\nquit\n",
-      fault);
-  ASSERT_TRUE(steps) << fault;
-  EXPECT_EQ(steps->front().number, 90);
-  EXPECT_EQ(frames(*steps), 90 + 4 + 36000);
-  EXPECT_EQ(only(*steps, Kind::Down).at(0).where, engine::Point(480, 320));
-  EXPECT_EQ(only(*steps, Kind::Type).at(0).text, "héllo  you");
-  EXPECT_EQ(only(*steps, Kind::Shot).at(0).text, "a b.png");
-  EXPECT_EQ(steps->back().kind, Kind::Quit);
+TEST_F(Script, linesBecomeInputAndTime) {
+  auto* field = engine::EditBox::create(engine::Size{200, 40}, nullptr);
+  field->setPosition(100, 100);
+  glass->add(field);
+  const double start = engine::Clock::steady();
+  EXPECT_EQ(run("# a day at the harbour\n\nwait 1.5\r\n  tap 480 320\ntap 100 100\ntype héllo  you\npause\n"
+                "wait 60\nresume\nquit\nwait 100\n"),
+            "");
+  EXPECT_NEAR(engine::Clock::steady() - start, 61.5 + 8 * host::kFrameSeconds, 0.01);
+  EXPECT_EQ(glass->ways[0].at(0), Point(480, 320));
+  EXPECT_EQ(field->text(), "héllo  you");
+  EXPECT_THAT(pauses, testing::ElementsAre(true, false));
 }
 
-TEST(Script, fingersGlideToTheirExactEnds) {
-  std::string fault;
-  const auto drag = readScript("drag 100 100 400 200 0.5", fault);
-  ASSERT_TRUE(drag) << fault;
-  const auto moves = only(*drag, Kind::Move);
-  ASSERT_EQ(moves.size(), 30u);
-  EXPECT_EQ(moves[14].where, engine::Point(250, 150));
-  EXPECT_EQ(moves.back().where, engine::Point(400, 200));
-  EXPECT_EQ(only(*readScript("drag 1 1 9 9 0", fault), Kind::Move).size(), 1u);
+TEST_F(Script, fingersGlideToTheirExactEnds) {
+  ASSERT_EQ(run("drag 100 100 400 200 0.5"), "");
+  ASSERT_EQ(glass->ways[0].size(), 32u);
+  EXPECT_EQ(glass->ways[0][15], Point(250, 150));
+  EXPECT_EQ(glass->ways[0].back(), Point(400, 200));
+  ASSERT_EQ(run("drag 1 1 9 9 0"), "");
+  EXPECT_EQ(glass->ways[0].size(), 3u);
 
-  const auto pinch = readScript("pinch 300 300 500 300 2 1", fault);
-  ASSERT_TRUE(pinch) << fault;
-  EXPECT_EQ(only(*pinch, Kind::Down, 0).at(0).where, engine::Point(300, 300));
-  EXPECT_EQ(only(*pinch, Kind::Up, 0).at(0).where, engine::Point(200, 300));
-  EXPECT_EQ(only(*pinch, Kind::Up, 1).at(0).where, engine::Point(600, 300));
+  ASSERT_EQ(run("pinch 300 300 500 300 2 1"), "");
+  EXPECT_EQ(glass->ways[0].front(), Point(300, 300));
+  EXPECT_EQ(glass->ways[0].back(), Point(200, 300));
+  EXPECT_EQ(glass->ways[1].back(), Point(600, 300));
 }
 
-TEST(Script, aLineThatIsNotUnderstoodIsNamed) {
+TEST_F(Script, aLineThatIsNotUnderstoodIsNamed) {
   for (const char* line : {"jump 1", "tap 480", "tap 1 2 3", "wait", "wait long", "wait -1", "wait nan",
-                           "wait 1e300", "shot", "type", "quit now", "tap 1 2x"}) {
-    std::string fault;
-    EXPECT_FALSE(readScript("wait 1\n" + std::string(line), fault)) << line;
-    EXPECT_NE(fault.find("line 2"), std::string::npos) << fault;
-  }
+                           "wait 1e300", "shot", "type", "quit now", "tap 1 2x", "press", "roam 5"})
+    EXPECT_THAT(run("wait 1\n" + std::string(line)), HasSubstr("line 2 is not understood")) << line;
+}
+
+TEST_F(Script, aLineThatFailsEndsTheRun) {
+  for (const char* line : {"press #7", "expect treasure", "type nowhere"})
+    EXPECT_THAT(run("check\n" + std::string(line) + "\npause"), HasSubstr("line 2 fails")) << line;
+  EXPECT_TRUE(pauses.empty());
 }

@@ -19,9 +19,23 @@ constexpr int kWidth = 960, kHeight = 640;
 
 }  // namespace
 
-void Stage::SetUp() {
+void holdTimeAndChance() {
   engine::Clock::hold(1'700'000'000'000'000);
   engine::Random::seed(1);
+}
+
+void usePackagedResources() {
+  engine::Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
+}
+
+void endScenes() {
+  engine::Touches::shared().cancelAll();
+  Director::shared().end();
+  Director::shared().frame(0);
+}
+
+void Stage::SetUp() {
+  holdTimeAndChance();
   Director& director = Director::shared();
   director.setDrawing(false);
   director.start(nullptr, kWidth, kHeight);
@@ -30,9 +44,7 @@ void Stage::SetUp() {
 }
 
 void Stage::TearDown() {
-  engine::Touches::shared().cancelAll();
-  Director::shared().end();
-  Director::shared().frame(0);
+  endScenes();
   engine::Clock::follow();
 }
 
@@ -64,7 +76,7 @@ void Stage::ended(engine::Point where, int finger) { engine::Touches::shared().e
 
 void DrawnStage::SetUp() {
   ASSERT_TRUE(openOffscreen(kWidth, kHeight));
-  engine::Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
+  usePackagedResources();
   Stage::SetUp();
 }
 

@@ -9,6 +9,13 @@
 
 namespace support {
 
+inline constexpr const char* kLanguages[] = {"English", "Chinese", "Korean", "Arabic", "Japanese", "Russian"};
+
+// The steps of a stage, for fixtures that start otherwise.
+void holdTimeAndChance();
+void usePackagedResources();
+void endScenes();
+
 class Stage : public testing::Test {
  protected:
   static constexpr float kFrame = 1.0f / 60;

@@ -30,9 +30,7 @@ public final class Dovrane {
         Surface.created(Host.width(), Host.height());
         while (Host.next()) {
             Surface.frame();
-            for (Runnable answer = answers.poll(); answer != null; answer = answers.poll()) {
-                answer.run();
-            }
+            giveAnswers();
         }
         Host.close();
     }
@@ -43,7 +41,7 @@ public final class Dovrane {
 
     /** Another player on this machine: the accounts are "player1", "player2" and so on. */
     static void nextUser() {
-        int number = Integer.parseInt(getUserid().replaceAll("\\D", "")) + 1;
+        int number = Integer.parseInt(machineUser().replaceAll("\\D", "")) + 1;
         setUser("player" + number);
     }
 
@@ -57,6 +55,13 @@ public final class Dovrane {
 
     // --- Called by the host
 
+    /** After each frame. */
+    static void giveAnswers() {
+        for (Runnable answer = answers.poll(); answer != null; answer = answers.poll()) {
+            answer.run();
+        }
+    }
+
     /** The window can be seen again: the app's activity resumes. */
     static void resumed() {
         nativeResumeEffect();
@@ -65,10 +70,14 @@ public final class Dovrane {
     // --- Asked by the game
 
     public static String getPackagename() {
-        return "android_mm";
+        return Host.answer("Dovrane.getPackagename");
     }
 
     public static String getUserid() {
+        return getFBid().isEmpty() ? machineUser() : getFBid();
+    }
+
+    private static String machineUser() {
         try {
             String user = Files.exists(userFile) ? Files.readString(userFile).trim() : "";
             if (user.matches("player[0-9]{1,8}")) {
@@ -94,15 +103,15 @@ public final class Dovrane {
     }
 
     public static String getFBFriends() {
-        return "{}";
+        return Host.answer("Dovrane.getFBFriends");
     }
 
     public static String getNotFBFriends() {
-        return "{}";
+        return Host.answer("Dovrane.getNotFBFriends");
     }
 
     public static String getFBid() {
-        return "";
+        return Host.answer("Dovrane.getFBid");
     }
 
     public static void inviteFriends(String message) {

@@ -1,0 +1,183 @@
+#include "tests/play/Holdings.h"
+
+#include <algorithm>
+#include <cstdlib>
+
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVQueueBuilding.h"
+#include "Classes/buildings/kinds/DVTechCenter.h"
+#include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/SoldierCardManager.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "engine/base/Text.h"
+
+namespace {
+
+constexpr int kSeconds = 2;  // the game's clock ticks up to a second behind the server's
+
+constexpr struct {
+  const char* name;
+  int (NetAccount::*get)() const;
+} kAccountValues[] = {
+    {"level", &NetAccount::getLevel},
+    {"xp", &NetAccount::getXp},
+    {"gold", &NetAccount::getGold},
+    {"credit", &NetAccount::getCredit},
+    {"ra", &NetAccount::getRa},
+    {"rb", &NetAccount::getRb},
+    {"rc", &NetAccount::getRc},
+    {"order", &NetAccount::getOrder},
+    {"magic", &NetAccount::getMagic},
+    {"workers", &NetAccount::getWorkers},
+    {"warpoint", &NetAccount::getWarpoint},
+    {"vip", &NetAccount::getVipLevel},
+    {"map", &NetAccount::getUsingMapId},
+    {"csv", &NetAccount::getAllianceCsv},
+};
+
+// By kind, with the one in production: the slots may be cut otherwise after a log-in.
+std::string ordersOf(const DVQueueBuilding& line) {
+  std::map<std::string, int> orders{{line.getOrderName(), 1}};
+  for (const auto& slot : line.getQueue()) orders[slot->getName()] += slot->getOrderCount();
+  std::string text;
+  for (const auto& [kind, count] : orders)
+    if (!kind.empty() && count > 0)
+      text += formatText("%s%d %s", text.empty() ? "" : ", ", count, kind.c_str());
+  return text;
+}
+
+}  // namespace
+
+Holdings::Holdings() {
+  noteAccount();
+  noteBuildings();
+  noteArmy();
+  noteHeroes();
+  noteItems();
+}
+
+void Holdings::note(const std::string& what, const std::string& text) {
+  if (!text.empty() && text != "0") values_[what] = {text};
+}
+
+void Holdings::note(const std::string& what, int number, int slack) {
+  if (number != 0) values_[what] = {std::to_string(number), slack};
+}
+
+void Holdings::noteAccount() {
+  const NetAccount* account = ownAccount();
+  if (!account) return;
+  note("account.name", account->getName());
+  for (const auto& value : kAccountValues)
+    note(std::string("account.") + value.name, (account->*value.get)());
+  note("account.protect", std::max(0, account->getProtect() - NetAPI::shareInstance()->getTimeStamp()),
+       kSeconds);
+  note("account.alliance", json::intAt(account->getAllianceInfo(), "id"));
+  if (const DVBuffInfo* buffs = currentBuffInfo(true))
+    for (const std::string group : {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"})
+      note("buff." + group, buffs->getBuffTimesStatus(group), kSeconds);
+}
+
+void Holdings::noteBuildings() {
+  const DVBuildingSystem* system = currentBuildingSystem(true);
+  if (!system) return;
+  for (const DVBuilding* building : system->getAllBuildings()) {
+    const std::string what = "building." + building->getCategory() + "." + building->getName() + "." +
+                             std::to_string(building->getBid());
+    const Point cell = building->getUnitPosition();
+    note(what + ".place", formatText("%.0f %.0f", cell.x, cell.y));
+    note(what + ".level", building->getLevel());
+    note(what + ".state", building->getStatus());
+    if (building->isBeingBuilt()) note(what + ".secondsLeft", building->surplusTime(), kSeconds);
+    if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))
+      note(what + ".queue", ordersOf(*line));
+    if (const auto* centre = dynamic_cast<const DVTechCenter*>(building)) {
+      const TrainNode* job = centre->getTrainNode();
+      if (job && job->getIsTraining()) note(what + ".trains", job->getName());
+    }
+  }
+}
+
+void Holdings::noteArmy() {
+  SoldierConfig* army = currentSoldierConfig(true);
+  if (!army) return;
+  for (const auto& [kind, troop] : army->getSoilders()) {
+    const std::string what = "troop." + kind;
+    note(what + ".count", troop->getC());
+    note(what + ".level", troop->getLevel());
+    note(what + ".aptitudes",
+         formatText("%d %d %d %d", troop->getDP(), troop->getDfP(), troop->getLP(), troop->getSP()));
+    note(what + ".wears.d", troop->getDE());
+    note(what + ".wears.df", troop->getDfE());
+    note(what + ".wears.l", troop->getLE());
+    note(what + ".wears.s", troop->getSE());
+  }
+  for (const auto& [kind, missile] : army->getMissiles()) {
+    note("missile." + kind + ".count", missile->getC());
+    note("missile." + kind + ".level", missile->getLevel());
+  }
+}
+
+void Holdings::noteHeroes() {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  if (!army) return;
+  note("heroes.souls", army->getSoulNum());
+  note("heroes.points", army->getJifen());
+  for (DVHeroesInfo* roster : {army->getNearHeroes(), army->getFarHeroes()}) {
+    if (!roster) continue;
+    for (const auto& [id, hero] : roster->getMyHeroes()) {
+      const std::string what = "hero." + id;
+      note(what + ".type", hero->getType());
+      note(what + ".level", hero->getLevel());
+      note(what + ".status", hero->getStatus());
+      note(what + ".life", hero->getLife(), 1 + static_cast<int>(hero->getPl() * kSeconds));
+      note(what + ".upgradeBegan", hero->getUpgradeSt(), kSeconds);
+      note(what + ".xp", hero->getXp());
+      note(what + ".breaks", hero->getBreakTimes());
+      note(what + ".position", army->getHeroPosition(hero));
+    }
+  }
+}
+
+void Holdings::noteItems() {
+  const ItemConfig* items = currentItemConfig(true);
+  if (!items) return;
+  for (const auto& [id, piece] : items->getEquipData())
+    note("equipment." + id,
+         formatText("%s, level %d, quality %d", piece->getName().c_str(), piece->getLevel(), piece->getP()));
+  for (const auto& [kind, gems] : items->getDiamondData()) note("gem." + kind, gems.num);
+  for (const auto& [kind, count] : items->getGdata()) note("prop." + kind, count);
+  // By name, whenever they run out.
+  std::map<std::string, int> cards;
+  const auto count = [&](const std::string& category, const Json::Value& stock) {
+    for (const Json::Value& batch : json::get(stock, "inUse"))
+      for (const std::string& name : json::members(batch))
+        cards[category + "." + name] += json::intAt(batch, name, "num");
+  };
+#define KIND(category, Stock, KeyList, add) count(category, SoldierCardManager::orEmpty()->get##Stock());
+  CARD_KINDS(KIND)
+#undef KIND
+  for (const auto& [name, number] : cards) note("card." + name, number);
+}
+
+std::string Holdings::differencesTo(const Holdings& after, const std::vector<std::string>& but) const {
+  std::map<std::string, std::pair<Value, Value>> both;
+  for (const auto& [what, value] : values_) both[what].first = value;
+  for (const auto& [what, value] : after.values_) both[what].second = value;
+  const auto shown = [](const Value& value) { return value.text.empty() ? "none" : value.text; };
+  std::string lines;
+  for (const auto& [what, values] : both) {
+    const auto& [was, is] = values;
+    const int slack = std::max(was.slack, is.slack);
+    const bool same = slack ? std::abs(std::atol(was.text.c_str()) - std::atol(is.text.c_str())) <= slack
+                            : was.text == is.text;
+    if (!same && std::ranges::none_of(
+                     but, [&what = what](const std::string& start) { return what.starts_with(start); }))
+      lines += "  " + what + ": " + shown(was) + " before the log-in, " + shown(is) + " after it\n";
+  }
+  return lines;
+}

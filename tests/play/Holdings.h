@@ -1,0 +1,29 @@
+// What the own base holds, line by line, to compare it over a log-in.
+#pragma once
+
+#include <map>
+#include <string>
+#include <vector>
+
+class Holdings {
+ public:
+  Holdings();  // as the game has it now
+
+  // One line each, but for what begins with one of these.
+  std::string differencesTo(const Holdings& after, const std::vector<std::string>& but) const;
+
+ private:
+  struct Value {
+    std::string text;
+    int slack = 0;  // by which two numbers may differ
+  };
+  void note(const std::string& what, const std::string& text);
+  void note(const std::string& what, int number, int slack = 0);
+  void noteAccount();
+  void noteBuildings();
+  void noteArmy();
+  void noteHeroes();
+  void noteItems();
+
+  std::map<std::string, Value> values_;  // without what is 0 or empty
+};
