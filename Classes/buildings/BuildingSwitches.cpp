@@ -1,7 +1,17 @@
 #include "Classes/buildings/BuildingSwitches.h"
 
+#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/map/CurrentBody.h"
 
 int getBuildingMaxLevel(const std::string& category, const std::string& kind) {
   return json::intAt(DvConfig::shared()->getMessageConfig(), "buildSwitch", category, kind);
+}
+
+bool getIsCanBuild(const std::string& category, const std::string& kind) {
+  const DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer());
+  const int needed = json::intAt(DvConfig::shared()->getBuildingConfig(), category, kind, "1", "_need", "basement.basement", 0);
+  return buildings && !buildings->getBuildingByInfo(category, kind) && buildings->getBasementLevel() >= needed &&
+         getBuildingMaxLevel(category, kind) >= 1;
 }

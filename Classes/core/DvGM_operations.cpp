@@ -14,6 +14,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/ui/common/DVUIController.h"
@@ -24,7 +25,6 @@
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
-#include "engine/system/Java.h"
 
 namespace {
 
@@ -112,9 +112,7 @@ void DvGM::gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter
   setrankPointFix(json::floatAt(DvConfig::shared()->getConfig(), "rankPointFix"));
   setisMyHome(false);
   hop(-1);
-  const std::string edition = getAndroid_package_name();
-  if (edition == "android_uc" || edition == "android_nd" || edition == "android_mm")
-    Java::run("com/pexal/dovrane/Dovrane", "isShowFloatButton", {0});
+  Platform::sharePlantform()->showFloatButton(false);
 }
 
 void DvGM::getReplayDataWithFidAndBattleId(int fid, int battleId) {

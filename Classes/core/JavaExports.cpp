@@ -34,9 +34,9 @@ void reloadFor(const std::string& userId) {
 }
 
 void reloadFriends() {
-  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
-  if (!hud || !hud->child(130) || !hud->child(129)) return;
-  if (auto* page = hud->child(129)->child<DVFriendsNode>(205)) page->initNode();
+  constexpr int kFriendsPage = 205;
+  const Node* centre = onHud(hud::kMessageCentre);
+  if (auto* page = centre ? centre->child<DVFriendsNode>(kFriendsPage) : nullptr) page->initNode();
 }
 
 // A reward for sharing, as long as the server grants some.

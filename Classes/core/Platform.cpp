@@ -57,6 +57,12 @@ std::string Platform::getPlatForm() const {
   return id;
 }
 
+void Platform::showFloatButton(bool shown) const {
+  const std::string edition = DvGM::shared()->getAndroid_package_name();
+  if (edition == "android_uc" || edition == "android_nd" || edition == "android_mm")
+    Java::run(kMainActivity, "isShowFloatButton", {shown ? 1 : 0});
+}
+
 std::string Platform::getVersion() const { return Java::text(kMainActivity, "getVersonName"); }
 bool Platform::isNetworkAvailble() const { return Java::text(kMainActivity, "isNetworkAvailble") == "true"; }
 

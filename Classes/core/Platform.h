@@ -13,6 +13,7 @@ class Platform : public Object {
   std::string getPlatForm() const;  // the platform's id for the log-in
   std::string getVersion() const;
   bool isNetworkAvailble() const;
+  void showFloatButton(bool shown) const;  // the store's own, which three editions have
   void inviteFriends(const std::string& ids);
   void inviteFriendToAlliance(const std::string& ids, const std::string& allianceName);
   void inviteFriends();

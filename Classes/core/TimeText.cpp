@@ -2,14 +2,21 @@
 
 #include "Classes/core/I18N.h"
 
-std::string durationText(int seconds) {
+namespace {
+
+std::string partsText(int seconds, int mostParts) {
   constexpr struct {
     int length, most;
     const char* word;
   } kUnits[] = {{86400, 1 << 30, "day"}, {3600, 24, "hour"}, {60, 60, "minute"}, {1, 60, "second"}};
   std::string text;
   for (const auto& unit : kUnits)
-    if (const int count = seconds / unit.length % unit.most; count > 0)
+    if (const int count = seconds / unit.length % unit.most; count > 0 && mostParts-- > 0)
       text += std::to_string(count) + tr(unit.word);
   return text.empty() ? "0" : text;
 }
+
+}  // namespace
+
+std::string durationText(int seconds) { return partsText(seconds, 4); }
+std::string shortDurationText(int seconds) { return partsText(seconds, 2); }

@@ -4,3 +4,4 @@
 #include <string>
 
 std::string durationText(int seconds);  // "1d3h20m5s" without the parts that are 0; "0" for nothing
+std::string shortDurationText(int seconds);  // the first two of those parts

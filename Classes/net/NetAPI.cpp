@@ -45,7 +45,6 @@ void NetAPI::destroyInstance() {
 
 namespace {
 
-constexpr int kAllianceWindowTag = 2002;
 
 // Codes with a message of their own.
 enum ReplyCode {
@@ -215,9 +214,9 @@ void showRefusal(int error) {
 }
 
 void leaveAllianceWindow() {
-  if (Node* window = hudChild({kAllianceWindowTag})) {
+  if (Node* window = onHud(hud::kAlliance)) {
     window->removeFromParent();
-    MainUICtrl::shareMainUICtrl()->add(AllianceUICtrl::create(), kAllianceWindowTag, 100);
+    openOnHud(AllianceUICtrl::create(), hud::kAllianceAfterError);
   }
   toast("alliancEerrorTips");
 }

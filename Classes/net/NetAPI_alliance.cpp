@@ -28,7 +28,6 @@
 
 namespace {
 
-constexpr int kWarReportTag = 191, kInstanceTag = 173;
 constexpr int kFounder = 2;  // position in the alliance
 constexpr int kDonationAchievement = 18;
 
@@ -82,11 +81,11 @@ void NetAPI::reloadAllianceRevengeList(const Json::Value& reply) {
 }
 
 void NetAPI::reloadAllianceBattleReport(const Json::Value& reply) {
-  if (auto* window = hudChild<AllianceBattleReportUICtrl>({kWarReportTag})) window->reloadData(reply);
+  if (auto* window = onHud<AllianceBattleReportUICtrl>(hud::kWarReport)) window->reloadData(reply);
 }
 
 void NetAPI::intoAllianceInstance(const Json::Value& reply) {
-  if (auto* window = hudChild<AllianceInstanceUICtrl>({kInstanceTag})) window->reloadData(reply);
+  if (auto* window = onHud<AllianceInstanceUICtrl>(hud::kInstance)) window->reloadData(reply);
 }
 
 void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {

@@ -16,7 +16,7 @@
 namespace {
 
 constexpr int kQualifyingTag = 52;  // in the contest window
-constexpr int kMessageCentreTag = 129, kMessageCentreFrameTag = 130, kEliteCampaignTag = 11319;
+constexpr int kEliteCampaignTag = 11319;
 
 }  // namespace
 
@@ -52,8 +52,8 @@ void NetAPI::intoQualifying(const Json::Value& reply) {
 }
 
 void NetAPI::reloadAdvancedBattlefieldInfo(const Json::Value& reply) {
-  auto* tab = hudChild<DVAdvancedBattlefieldNode>({kMessageCentreTag, kEliteCampaignTag});
-  if (tab && hudChild({kMessageCentreFrameTag})) tab->reloadData(reply);
+  auto* tab = hudChild<DVAdvancedBattlefieldNode>({hud::kMessageCentre.tag, kEliteCampaignTag});
+  if (tab) tab->reloadData(reply);
 }
 
 void NetAPI::intoArenaShuaXinUpdate(const Json::Value& reply, int kind) {

@@ -12,15 +12,10 @@
 namespace {
 
 constexpr int kQuietSceneTag = 1146;  // a scene that wants neither notices nor reports
-constexpr int kReportButtonTag = 123, kReplayMarkTag = 139, kNewReportMarkTag = 141, kSystemPanelTag = 140;
 
 bool quietScene() {
   const Scene* scene = Director::shared().running();
   return scene && scene->tag() == kQuietSceneTag;
-}
-
-void show(int tag, bool visible) {
-  if (Node* node = hudChild({tag})) node->setVisible(visible);
 }
 
 // What the newest report of a log says.
@@ -49,7 +44,7 @@ void NetAPI::initNoticeData(const Json::Value& reply) {
   if (!hud) return;  // the base is still loading; the HUD will look
   hud->setMessageCenter();
   if (DvGM::shared()->getNoticeCount() < 1) return;
-  if (SystemMsgUIController* panel = SystemMsgUIController::create()) hud->add(panel, 11, kSystemPanelTag);
+  openOnHud(SystemMsgUIController::create(), hud::kNotices.at(11));
 }
 
 void NetAPI::initReportListData(const Json::Value& reply) {
@@ -59,17 +54,17 @@ void NetAPI::initReportListData(const Json::Value& reply) {
   game->setReportValue(json::isEmpty(defences) ? 0 : defences);
   game->setDfReportKeys(json::members(jsonToDictionary(attacks)));
   game->setDfReportValue(json::isEmpty(attacks) ? 0 : attacks);
-  if (quietScene() || !hudChild({kReportButtonTag})) return;
+  if (quietScene() || !onHud(hud::kBattleLogMenu)) return;
 
-  show(kReportButtonTag, true);
+  showOnHud(hud::kBattleLogMenu, true);
   if (Settings::shared().getBool("showbattlereportTip")) {
     const Json::Value& last = json::isEmpty(defences) ? newest(attacks, game->getDfReportKeys())
                                                       : newest(defences, game->getReportKeys());
-    if (json::boolAt(last, "replay")) show(kReplayMarkTag, true);
+    if (json::boolAt(last, "replay")) showOnHud(hud::kLogBadge, true);
   }
-  if (game->getHaveNewBattleReport()) show(kNewReportMarkTag, true);
+  if (game->getHaveNewBattleReport()) showOnHud(hud::kNewLogBadge, true);
   if (game->getIsAlliance() || game->getIsAllianceBattle())
-    for (int tag : {kReportButtonTag, kReplayMarkTag, kNewReportMarkTag}) show(tag, false);
+    for (int tag : {hud::kBattleLogMenu, hud::kLogBadge, hud::kNewLogBadge}) showOnHud(tag, false);
 }
 
 void NetAPI::reportCallBack(const Json::Value& reply) {

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr int kSystemPanelTag = 140, kSystemRewardTag = 207;
+constexpr int kSystemRewardTag = 207;
 constexpr const char* kChestDays[] = {"7", "15", "30"};
 enum ChestFlag { kPending = 1, kClaimed = 2 };
 
@@ -34,7 +34,7 @@ void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(re
 void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
 
 void NetAPI::infoSystemReward(const Json::Value& reply) {
-  if (hudChild({kSystemPanelTag, kSystemRewardTag}))
+  if (hudChild({hud::kNotices.tag, kSystemRewardTag}))
     DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
 }
 

@@ -8,5 +8,6 @@
 
 class AllianceBattleUpInfoUI : public Layer {
  public:
+  CREATE(AllianceBattleUpInfoUI)
   void initWithJson(const Json::Value& data);
 };

@@ -7,3 +7,5 @@ AllianceInstanceUICtrl* AllianceInstanceUICtrl::shared() {
   return OpenWindow<AllianceInstanceUICtrl>::shared();
 }
 void AllianceInstanceUICtrl::reloadData(const Json::Value& reply) { NOT_BUILT(); }
+
+AllianceInstanceUICtrl* AllianceInstanceUICtrl::create() { NOT_BUILT(); return {}; }

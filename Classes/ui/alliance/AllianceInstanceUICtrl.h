@@ -8,6 +8,7 @@
 
 class AllianceInstanceUICtrl : public DVUIController {
  public:
+  static AllianceInstanceUICtrl* create();
   static AllianceInstanceUICtrl* shared();
   void reloadData(const Json::Value& reply);
 };

@@ -4,3 +4,5 @@
 #include "engine/base/Log.h"
 
 BattlefieldUICtrl* BattlefieldUICtrl::shared() { return OpenWindow<BattlefieldUICtrl>::shared(); }
+
+BattlefieldUICtrl* BattlefieldUICtrl::create() { NOT_BUILT(); return {}; }

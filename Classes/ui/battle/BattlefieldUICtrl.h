@@ -6,5 +6,6 @@
 
 class BattlefieldUICtrl : public DVUIController {
  public:
+  static BattlefieldUICtrl* create();
   static BattlefieldUICtrl* shared();
 };

@@ -9,3 +9,5 @@ void ArenaRankingUICtrol::reloadInitBaoMingValue(const Json::Value& reply) { NOT
 void ArenaRankingUICtrol::reloadRewardValue(const Json::Value& reply) { NOT_BUILT(); }
 void ArenaRankingUICtrol::reloadCDValue(const Json::Value& reply) { NOT_BUILT(); }
 void ArenaRankingUICtrol::reloadNumValue(const Json::Value& reply) { NOT_BUILT(); }
+
+ArenaRankingUICtrol* ArenaRankingUICtrol::create() { NOT_BUILT(); return {}; }

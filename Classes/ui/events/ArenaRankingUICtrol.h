@@ -8,6 +8,7 @@
 
 class ArenaRankingUICtrol : public DVUIController {
  public:
+  static ArenaRankingUICtrol* create();
   static ArenaRankingUICtrol* shared();
   void reloadInitValue(const Json::Value& reply);
   void reloadInitBaoMingValue(const Json::Value& reply);

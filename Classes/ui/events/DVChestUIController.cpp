@@ -5,3 +5,5 @@
 
 DVChestUIController* DVChestUIController::shared() { return OpenWindow<DVChestUIController>::shared(); }
 void DVChestUIController::reloadChest(const Json::Value& reply) { NOT_BUILT(); }
+
+DVChestUIController* DVChestUIController::create() { NOT_BUILT(); return {}; }

@@ -8,6 +8,7 @@
 
 class DVChestUIController : public DVUIController {
  public:
+  static DVChestUIController* create();
   static DVChestUIController* shared();
   void reloadChest(const Json::Value& reply);
 };

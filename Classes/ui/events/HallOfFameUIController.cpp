@@ -7,3 +7,5 @@ HallOfFameUIController* HallOfFameUIController::shared() {
   return OpenWindow<HallOfFameUIController>::shared();
 }
 void HallOfFameUIController::reloadHallOfFame(const Json::Value& reply) { NOT_BUILT(); }
+
+HallOfFameUIController* HallOfFameUIController::create() { NOT_BUILT(); return {}; }

@@ -8,6 +8,7 @@
 
 class HallOfFameUIController : public DVUIController {
  public:
+  static HallOfFameUIController* create();
   static HallOfFameUIController* shared();
   void reloadHallOfFame(const Json::Value& reply);
 };

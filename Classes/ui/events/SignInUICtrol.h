@@ -8,6 +8,7 @@
 
 class SignInUICtrol : public DVUIController {
  public:
+  static SignInUICtrol* create();
   static SignInUICtrol* shared();
   void getSigninReward(const Json::Value& reply);
   void getSigninBoxReward(const Json::Value& reply, int number);

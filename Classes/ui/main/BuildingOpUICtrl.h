@@ -2,11 +2,13 @@
 #pragma once
 
 #include "Classes/core/Prelude.h"
+#include "engine/scene/Node.h"
 
 class DVBuilding;
 
-class BuildingOpUICtrl {
+class BuildingOpUICtrl : public Layer {
  public:
+  CREATE(BuildingOpUICtrl)
   static void openBuildOperateMenuWithBuilding(DVBuilding* building, int unused);
   static void closeBuildOperateMenu();
 };

@@ -48,6 +48,8 @@ enum Tag {
   kNewLogBadge = 141,
   kWarLowerPanel = 190,
   kWarUpperBar = 194,
+  kAddBuilderMenu = 127,  // in the builders' bar
+  kRankingMenu = 128,  // in that of the war points
 };
 
 // The place of a window. Those without a tag are never looked for.
@@ -68,7 +70,8 @@ inline constexpr Slot kInstance{9, 173};
 inline constexpr Slot kUpgradePanel{10, 1102};
 inline constexpr Slot kBattleLog{10, 132};
 inline constexpr Slot kSettings{10, 911};
-inline constexpr Slot kAlliance{10, 2002};
+inline constexpr Slot kAlliance{10, 2002}, kAllianceAfterError{2002, 100};
+inline constexpr Slot kWarReport{100, 191};
 inline constexpr Slot kBuffs{13, 1001};
 inline constexpr Slot kRename{100, -12345};
 inline constexpr Slot kAchievements{333, 1000};

@@ -1,52 +1,89 @@
 #include "Classes/ui/main/MainUICtrl.h"
 
-#include "Classes/ui/common/OpenWindow.h"
-#include "engine/base/Log.h"
+#include <span>
 
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Platform.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceBattleDownInfoUI.h"
+#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudCounter.h"
+#include "engine/draw/Pictures.h"
+#include "engine/draw/PixelFormat.h"
+
+namespace {
+
+using namespace hud;
+
+constexpr int kOnlyAtHome[] = {kWarPointBar, kCreditBar,    kShieldBar,    kAchievementsMenu, kBattleLogMenu,
+                               kAttackMenu,  kSettingsMenu, kSmithyMenu,   kShopMenu,         kMessagesMenu,
+                               kStrategyMenu, kHallOfFameMenu, kInstanceMenu, kWarMenu};
+constexpr int kNotInTutorial[] = {kBuildersBar};
+constexpr int kNotAway[] = {kXpBar, kNameBackdrop, kRaBar, kRbBar, kRcBar, kSignInMenu, kChestMenu, kArenaMenu,
+                            kFirstPurchaseMenu, kFirstPurchaseGlow};
+constexpr int kNotOnWarMap[] = {kBuildersBar, kGoldBar};
+
+}  // namespace
+
+MainUICtrl::MainUICtrl() = default;
+MainUICtrl::~MainUICtrl() = default;
 MainUICtrl* MainUICtrl::shareMainUICtrl() { return OpenWindow<MainUICtrl>::shared(); }
-MainUICtrl* MainUICtrl::create() {
-  NOT_BUILT();
-  return {};
+
+bool MainUICtrl::init() {
+  if (!Layer::init()) return false;
+  OpenWindow<MainUICtrl>::set(this);
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  Pictures::shared().loadAtlas("pvr/Main_UI.plist");
+  Pictures::shared().loadAtlas("pvr/ArenaRanking.plist");
+  buildingOpCtrl_ = BuildingOpUICtrl::create();
+  add(buildingOpCtrl_, 0);
+  addResourceBars();
+  addExperienceBar();
+  addShortBars();
+  addEntryButtons();
+  addEventRow();
+  addWarBars();
+  hideForPlace();
+  return true;
 }
-void MainUICtrl::setUserName(const std::string& name) { NOT_BUILT(); }
-void MainUICtrl::setUserGold(int gold) { NOT_BUILT(); }
-void MainUICtrl::setCredit(int credit) { NOT_BUILT(); }
-void MainUICtrl::setRa(int amount, float percent) { NOT_BUILT(); }
-void MainUICtrl::setRb(int amount, float percent) { NOT_BUILT(); }
-void MainUICtrl::setRc(int amount, float percent) { NOT_BUILT(); }
-void MainUICtrl::setMaxRa(int cap) { NOT_BUILT(); }
-void MainUICtrl::setMaxRb(int cap) { NOT_BUILT(); }
-void MainUICtrl::setMaxRc(int cap) { NOT_BUILT(); }
-void MainUICtrl::setLevelPercentAndXp(int level, float percent, int xp) { NOT_BUILT(); }
-void MainUICtrl::setLevelIconType(const std::string& type) { NOT_BUILT(); }
-void MainUICtrl::setWarPoint(int points) { NOT_BUILT(); }
-void MainUICtrl::setWordAmount(int amount) { NOT_BUILT(); }
-void MainUICtrl::setVipLevel(int level) { NOT_BUILT(); }
-void MainUICtrl::setWorkers() { NOT_BUILT(); }
-void MainUICtrl::setProtect(int endTime) { NOT_BUILT(); }
-void MainUICtrl::setMessageCenter() { NOT_BUILT(); }
-void MainUICtrl::setAchievementTitleNumber() { NOT_BUILT(); }
-void MainUICtrl::setShopMsg(int count) { NOT_BUILT(); }
-void MainUICtrl::showFullResByName(const std::string& name) { NOT_BUILT(); }
-void MainUICtrl::showCollectTipsByResName(int amount, DVProducer* producer, bool withVip) { NOT_BUILT(); }
-void MainUICtrl::showCollectTipsByTom(int amount, Node* stone) { NOT_BUILT(); }
-void MainUICtrl::setSignInItemVisible() { NOT_BUILT(); }
-void MainUICtrl::jumpShopWithInfo(int tab, const std::string& itemName) { NOT_BUILT(); }
-void MainUICtrl::msgCenterMenuWithId(int tab) { NOT_BUILT(); }
-void MainUICtrl::battleFieldMenu() { NOT_BUILT(); }
-void MainUICtrl::buildMenu() { NOT_BUILT(); }
-void MainUICtrl::doRankingMenu() { NOT_BUILT(); }
-void MainUICtrl::smithyMenu() { NOT_BUILT(); }
-void MainUICtrl::settingMenu() { NOT_BUILT(); }
-void MainUICtrl::achievementMenu() { NOT_BUILT(); }
-void MainUICtrl::msgCenterMenu() { NOT_BUILT(); }
-void MainUICtrl::showBattleReprot() { NOT_BUILT(); }
-void MainUICtrl::jumpBuyResourceRa() { NOT_BUILT(); }
-void MainUICtrl::jumpBuyResourceRb() { NOT_BUILT(); }
-void MainUICtrl::jumpShop() { NOT_BUILT(); }
-void MainUICtrl::jumpShopWithWorker() { NOT_BUILT(); }
-void MainUICtrl::setFirstDoubleItemVisible(bool visible) { NOT_BUILT(); }
-void MainUICtrl::showBeAttacked(const Json::Value& log) { NOT_BUILT(); }
-void MainUICtrl::setEventOption(bool visible) { NOT_BUILT(); }
-void MainUICtrl::setisLackSoiders(int shown) { NOT_BUILT(); }
-void MainUICtrl::setisLackStorage(int shown) { NOT_BUILT(); }
+
+void MainUICtrl::addWarBars() {
+  DvGM* game = DvGM::shared();
+  auto* upper = AllianceBattleUpInfoUI::create();
+  add(upper, 2, kWarUpperBar);
+  add(AllianceBattleDownInfoUI::create(), 2, kWarLowerPanel);
+  showOnHud(kWarLowerPanel, false);
+  showOnHud(kWarUpperBar, game->getIsAllianceBattle());
+  if (!game->getIsAllianceBattle() || !game->getAllianceBattle()) return;
+  const Json::Value war = json::get(game->getAllianceBattle()->getInfoJson(), "d");
+  if (!json::isEmpty(json::at(war, "info", "buluoinfo"))) upper->initWithJson(war);
+}
+
+void MainUICtrl::hideForPlace() {
+  const auto hide = [](std::span<const int> tags) {
+    for (int tag : tags) showOnHud(tag, false);
+  };
+  const DvGM* game = DvGM::shared();
+  const bool tutorial = game->getCurNewTask();
+  const bool away = !tutorial && (game->getIsAlliance() || game->getIsAllianceBattle());
+  showOnHud(kHomeMenu, away);  // it stands where the attack button does
+  if (tutorial || away) hide(kOnlyAtHome);
+  if (tutorial) hide(kNotInTutorial);
+  if (away) hide(kNotAway);
+  if (away && !game->getIsAlliance()) hide(kNotOnWarMap);
+}
+
+void MainUICtrl::onEnter() {
+  DvGM* game = DvGM::shared();
+  game->setisMyHome(true);
+  Layer::onEnter();
+  DVAudioGM* audio = DVAudioGM::sharedEngine();
+  if (!audio->isPlayBackgroundMd()) audio->playBackgroundMd("main.mp3", 2);
+  if (!game->getIsAlliance()) NetAPI::shareInstance()->getAttackLogs();
+  Platform::sharePlantform()->showFloatButton(game->getCurIsPlayer());
+}

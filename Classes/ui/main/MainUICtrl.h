@@ -1,58 +1,123 @@
-// The main HUD of the own base: the account's values and the way into every screen.
+// The HUD over the own base, the alliance base and the war map: the account's values, the way into every screen,
+// and the parent of what these open (HudSlots.h). It takes no touch itself. A source a topic.
 #pragma once
+
+#include <json/value.h>
 
 #include <string>
 
-#include "Classes/core/Prelude.h"
-#include "engine/scene/Node.h"
-#include <json/value.h>
+#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/main/HudSlots.h"
 
-class DVProducer;
+class BuildingOpUICtrl;
+class DVBuilding;
+class DVMenuItem;
+class DVMenuItemTitle;
+class HudCounter;
 
-class MainUICtrl : public Layer {
+class MainUICtrl : public DVUIController {
  public:
-  static MainUICtrl* shareMainUICtrl();
-  static MainUICtrl* create();
+  static MainUICtrl* shareMainUICtrl();  // null in a battle and while loading
+  CREATE(MainUICtrl)
+  MainUICtrl();
+  ~MainUICtrl() override;
+  bool init() override;
+  void onEnter() override;
+  bool isWindow() const override { return false; }
+
+  PROPERTY(int, IsLackSoiders, 0)
+  PROPERTY(int, isLackSoiders, 0)  // an arrow points at a barracks
+  PROPERTY(int, isLackStorage, 0)  // one points at a storage
+  PROPERTY(bool, isStorageOpen, false)  // the last upgrade asked for costs more than the storages hold
+
+  // --- Values (MainUICtrl_bars.cpp)
   void setUserName(const std::string& name);
-  void setUserGold(int gold);
-  void setCredit(int credit);
+  void setLevelPercentAndXp(int level, float percent, int xp);
+  void setLevelIconType(const std::string& type);
   void setRa(int amount, float percent);
   void setRb(int amount, float percent);
   void setRc(int amount, float percent);
   void setMaxRa(int cap);
   void setMaxRb(int cap);
   void setMaxRc(int cap);
-  void setLevelPercentAndXp(int level, float percent, int xp);
-  void setLevelIconType(const std::string& type);
+  void setUserGold(int gold);
+  void setCredit(int credit);
   void setWarPoint(int points);
-  void setWordAmount(int amount);
-  void setVipLevel(int level);
-  void setWorkers();
   void setProtect(int endTime);
+  void setWorkers();
+  void setVipLevel(int level);  // shows that of the own account
+  void addContributionBar(int amount);  // of the alliance base
+  void setAllianceCsv(int amount);
+  void setWordAmount(int amount) {}
+
+  // --- Signs over the map (MainUICtrl_signs.cpp)
+  void showFullResByName(const std::string& name);
+  void showCollectTipsByResName(int amount, DVBuilding* producer, bool withVip);
+  void showCollectTipsByTom(int amount, Node* stone);
+  void showCollectBoxTips(int amount, DVBuilding* chest);
+  void showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion);
+  // At any one building of the kind; without a name, of the category.
+  void showArrowTipsToBuilding(const std::string& category, const std::string& name, const std::string& text = "");
+  static void pointAt(DVBuilding* building);
+
+  // --- Badges and the row of events (MainUICtrl_buttons.cpp)
+  static bool getIsSwitchOpen(const std::string& name);
+  void setEventOption(bool visible);
+  void setChestItemVisible(bool visible) { showEventButton(hud::kChestMenu, visible); }
+  void setArenaItemVisible(bool visible) { showEventButton(hud::kArenaMenu, visible); }
+  void setAllianceInstanceItemVisible(bool visible) { showEventButton(hud::kInstanceMenu, visible); }
+  void setAllianceBattleItemVisible(bool visible) { showEventButton(hud::kWarMenu, visible); }
+  void setFirstDoubleItemVisible(bool visible);
+  void setSignInItemVisible();
   void setMessageCenter();
   void setAchievementTitleNumber();
   void setShopMsg(int count);
-  void showFullResByName(const std::string& name);
-  void showCollectTipsByResName(int amount, DVProducer* producer, bool withVip);
-  void showCollectTipsByTom(int amount, Node* stone);
-  void setSignInItemVisible();
-  void jumpShopWithInfo(int tab, const std::string& itemName);
-  void msgCenterMenuWithId(int tab);
+
+  // --- What the buttons do (MainUICtrl_actions.cpp)
+  void afterMainUIButtonClick();  // puts back walls that are being moved, and drops a building being placed
+  void resetBatchMove();
   void battleFieldMenu();
+  void showBattleReprot();
+  void showBeAttacked(const Json::Value& log);
   void buildMenu();
-  void doRankingMenu();
   void smithyMenu();
   void settingMenu();
+  void buffMenu();
   void achievementMenu();
+  void doRankingMenu();
+  void showWriteNamePanel();
+  void jumpVipPrivilege();
+  void backHome();
+  void hallOfFameMenu();
+  void chestMenu();
+  void doSignInMenu();
+  void doArenaInMenu();
+  void doAllianceInstanceMenu();
+  void doAllianceBattleMenu();
   void msgCenterMenu();
-  void showBattleReprot();
+  void msgCenterMenuWithId(int tab);
+  void doFirstDoubleMenu();
   void jumpBuyResourceRa();
   void jumpBuyResourceRb();
-  void jumpShop();
+  void jumpBuyResourceRc();
+  void jumpShop(Node* sender = nullptr);  // its tag names the shop's block
   void jumpShopWithWorker();
-  void setFirstDoubleItemVisible(bool visible);
-  void showBeAttacked(const Json::Value& log);
-  void setEventOption(bool visible);
-  void setisLackSoiders(int shown);
-  void setisLackStorage(int shown);
+  void jumpShopWithInfo(int block, const std::string& name);
+
+ private:
+  void addResourceBars();
+  void addExperienceBar();
+  void addShortBars();
+  void layOutResourceBars(float rightEnd, int count);
+  void setText(int bar, int label, const std::string& text);
+  void addEntryButtons();
+  void addEventRow();
+  void addWarBars();
+  void hideForPlace();
+  DVMenuItem* buttonIn(int menu) const;
+  void showEventButton(int menu, bool visible);
+  void leaveEditing();
+
+  RefPtr<BuildingOpUICtrl> buildingOpCtrl_;
+  RefPtr<HudCounter> ra_, rb_, rc_, xp_;
 };

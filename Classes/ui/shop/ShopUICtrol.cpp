@@ -15,3 +15,5 @@ void ShopUICtrol::useSoldierCard(int count) { NOT_BUILT(); }
 void ShopUICtrol::useSpecialCard(const std::string& kind, const std::string& key, int count) { NOT_BUILT(); }
 void ShopUICtrol::useInShopTimeAllCard(const std::string& kind, const std::string& key, int count) { NOT_BUILT(); }
 void ShopUICtrol::uesPropByName(const std::string& key, int count) { NOT_BUILT(); }
+
+void ShopUICtrol::removeBackButton() { NOT_BUILT();  }

@@ -8,6 +8,7 @@
 
 class ShopUICtrol : public DVUIController {
  public:
+  void removeBackButton();
   static ShopUICtrol* shared();
   void setHeroValue(const Json::Value& data);
   void setIsOpenSmallDialog(bool open);

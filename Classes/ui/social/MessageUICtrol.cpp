@@ -6,3 +6,5 @@ MessageUICtrol* MessageUICtrol::create() {
   NOT_BUILT();
   return {};
 }
+
+bool MessageUICtrol::doButtonActionDefault() { NOT_BUILT(); return {}; }

@@ -5,5 +5,6 @@
 
 class MessageUICtrol : public TabUIController {
  public:
+  bool doButtonActionDefault();
   static MessageUICtrol* create();
 };

@@ -7,3 +7,5 @@ RankingUIController* RankingUIController::shared() { return OpenWindow<RankingUI
 void RankingUIController::reloadTabelView(const Json::Value& reply) { NOT_BUILT(); }
 void RankingUIController::reloadAllianceRanking(const Json::Value& reply) { NOT_BUILT(); }
 void RankingUIController::reloadAllianceInfo(const Json::Value& reply) { NOT_BUILT(); }
+
+RankingUIController* RankingUIController::create() { NOT_BUILT(); return {}; }

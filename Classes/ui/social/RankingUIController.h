@@ -8,6 +8,7 @@
 
 class RankingUIController : public DVUIController {
  public:
+  static RankingUIController* create();
   static RankingUIController* shared();
   void reloadTabelView(const Json::Value& reply);
   void reloadAllianceRanking(const Json::Value& reply);

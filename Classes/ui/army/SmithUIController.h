@@ -1,0 +1,9 @@
+// The smithy.
+#pragma once
+
+#include "Classes/ui/common/DVUIController.h"
+
+class SmithUIController : public DVUIController {
+ public:
+  static SmithUIController* create();
+};

@@ -1,0 +1,5 @@
+#include "Classes/ui/events/AchievementLayer.h"
+
+#include "engine/base/Log.h"
+
+AchievementLayer* AchievementLayer::create() { NOT_BUILT(); return {}; }

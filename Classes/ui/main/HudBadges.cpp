@@ -1,0 +1,35 @@
+#include "Classes/ui/main/HudBadges.h"
+
+#include "Classes/buildings/BuildingSwitches.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/Json.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/core/DvGM.h"
+
+SignInBadge signInBadge(const Json::Value& sign) {
+  constexpr int kLastDailyAward = 5;  // the later ones are chests
+  for (int day : {1, 2, 3, 4, 5, 7, 15, 30}) {
+    if (json::intAt(sign, "reward", std::to_string(day), "flag") != 1) continue;
+    if (day <= kLastDailyAward) return {.attention = true, .glow = true};
+    if (json::intAt(sign, "q") >= day) return {.glow = true};
+  }
+  return {};
+}
+
+int unreadNotices(const Json::Value& messages, const Json::Value& notice) {
+  const Json::Value& mail = json::get(messages, "sysRd");
+  return (!json::isEmpty(mail) && !json::boolAt(mail, "flag")) +
+         (!json::isEmpty(json::get(notice, "d")) && !json::boolAt(notice, "flag"));
+}
+
+bool dailyAwardWaits(const Json::Value& messages) { return json::boolAt(messages, "dSign", "flag"); }
+
+// The guide shows one thing at a time. An open second guide holds back the hero halls even before its turn.
+bool guideHasNews(const Json::Value& messages) {
+  if (getIsCanBuild("bastion", "b1") || json::boolAt(messages, "guide", "f1") || getIsCanBuild("missilebase", "m1"))
+    return true;
+  if (json::boolAt(messages, "guide", "f2"))
+    return ask(currentBuildingSystem(DvGM::shared()->getCurIsPlayer()), &DVBuildingSystem::getBasementLevel) > 3;
+  return getIsCanBuild("herohall", "h1") || getIsCanBuild("herohall", "h2");
+}

@@ -1,0 +1,259 @@
+// What the HUD's buttons open.
+#include <algorithm>
+
+#include "Classes/STL/Widgets.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/army/SmithUIController.h"
+#include "Classes/ui/battle/BattleReportListUICtrl.h"
+#include "Classes/ui/battle/BattleReportUICtrl.h"
+#include "Classes/ui/battle/BattlefieldUICtrl.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/events/AchievementLayer.h"
+#include "Classes/ui/events/ArenaRankingUICtrol.h"
+#include "Classes/ui/events/DVChestUIController.h"
+#include "Classes/ui/events/HallOfFameUIController.h"
+#include "Classes/ui/events/SignInUICtrol.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/DVBuffUICrol.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
+#include "Classes/ui/shop/VipUICtrl.h"
+#include "Classes/ui/social/MessageUICtrol.h"
+#include "Classes/ui/social/RankingUIController.h"
+#include "Classes/ui/social/RenamedPanel.h"
+#include "Classes/ui/social/SettingViewController.h"
+#include "engine/base/Random.h"
+#include "engine/script/Script.h"
+#include "engine/system/Files.h"
+
+namespace {
+
+constexpr int kGuideTab = 104, kFirstPurchaseTab = 201;  // of the message centre
+
+DVBuildingSystem* shownBuildings() { return ask(shownBody(), &BaseBody::getBuildingSystem); }
+
+bool headquartersReach(int level) {
+  const bool reached = ask(shownBuildings(), &DVBuildingSystem::getBasementLevel) >= level;
+  if (!reached) toast("stageOpen", level);
+  return reached;
+}
+
+bool inAlliance() {
+  const int id = json::intAt(ask(shownAccount(), &NetAccount::getAllianceInfo), "id");
+  return !refused({{id <= 0, "AllianceIns_noAlliance"}});
+}
+
+// A tutorial that waits for this button goes on.
+void tellTutorial(bool runs) {
+  if (runs) DVUIConfig::shared()->setIsActivate(true);
+}
+
+void dropPlacement() {
+  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->abandonPlacement();
+}
+
+void openShop(int block, const std::string& name) {
+  ShopUICtrol* shop = ShopUICtrol::create();
+  if (shop) shop->openBlock(block, name);
+  openOnHud(shop, hud::kPanel);
+}
+
+// An event's script adds its tab to the open message centre. The names are the server's; the files came with an
+// update package that passed its check.
+enum class Order { ByName, OneDigitFirst };
+void runActivityScripts(Order order) {
+  std::vector<std::string> events = json::members(DvConfig::shared()->getActiveConfig());
+  std::erase_if(events, [](const std::string& event) {
+    return event.empty() || !std::ranges::all_of(event, [](unsigned char c) { return std::isalnum(c); });
+  });
+  if (order == Order::OneDigitFirst)
+    std::ranges::stable_partition(events, [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
+  for (const std::string& event : events) {
+    const std::string path = Files::shared().writableDirectory() + "luaScript/" + event + ".aul";
+    if (Files::shared().exists(path)) Script::shared().runFile(path);
+  }
+}
+
+}  // namespace
+
+// --- Before a button opens something
+
+void MainUICtrl::resetBatchMove() {
+  PlayerBody* home = DvGM::shared()->getPlayer();
+  if (!home || !DvGM::shared()->getBatchMove()) return;
+  for (DVBuilding* wall : std::vector(home->getBatchWall())) wall->resetPosition2();
+}
+
+void MainUICtrl::afterMainUIButtonClick() {
+  resetBatchMove();
+  dropPlacement();
+}
+
+void MainUICtrl::leaveEditing() {
+  PlayerBody* home = DvGM::shared()->getPlayer();
+  if (home && !DvGM::shared()->getBatchMove()) home->setEditMode(false);
+  afterMainUIButtonClick();
+}
+
+// --- Battles
+
+void MainUICtrl::battleFieldMenu() {
+  tellTutorial(DvGM::shared()->getCurNewTask());
+  afterMainUIButtonClick();
+  if (ask(shownAccount(), &NetAccount::getPopulation) != 0) return openOnHud(BattlefieldUICtrl::create(), hud::kPanel);
+  toast("lacksoldiers");
+  if (getisLackSoiders() == 1 || !shownBuildings()) return;
+  const auto barracks = shownBuildings()->getBuildArrayByCategory("barracks");
+  if (barracks.empty()) return;
+  pointAt(barracks[Random::between(0, std::ssize(barracks) - 1)]);
+  setisLackSoiders(1);
+}
+
+void MainUICtrl::showBattleReprot() {
+  dropPlacement();
+  openOnHud(BattleReportListUICtrl::create(), hud::kBattleLog);
+}
+
+void MainUICtrl::showBeAttacked(const Json::Value& log) {
+  BattleReportUICtrl* popup = BattleReportUICtrl::create();
+  if (popup) popup->showthemessagewithdic(log);
+  openOnHud(popup, hud::kAttackedPopup);
+}
+
+// --- Panels
+
+void MainUICtrl::smithyMenu() {
+  tellTutorial(DvGM::shared()->getInEquipTask());
+  leaveEditing();
+  if (!headquartersReach(3)) return;
+  if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1"))
+    return openOnHud(SmithUIController::create(), hud::kSmithy);
+  msgCenterMenuWithId(kGuideTab);
+  toast("smithBeforeCompleteGuide");
+}
+
+void MainUICtrl::settingMenu() {
+  afterMainUIButtonClick();
+  openOnHud(SettingViewController::create(), hud::kSettings);
+}
+
+void MainUICtrl::buffMenu() {
+  leaveEditing();
+  openOnHud(DVBuffUICrol::create(), hud::kBuffs);
+}
+
+void MainUICtrl::achievementMenu() {
+  tellTutorial(DvGM::shared()->getCurNewTask());
+  leaveEditing();
+  openOnHud(AchievementLayer::create(), hud::kAchievements);
+}
+
+void MainUICtrl::doRankingMenu() {
+  if (!headquartersReach(4)) return;
+  dropPlacement();
+  openOnHud(RankingUIController::create(), hud::kOverPanel);
+}
+
+void MainUICtrl::showWriteNamePanel() {
+  if (DvGM::shared()->getCurNewTask()) return;
+  replaceOnHud(RenamedPanel::create(ask(ownAccount(), &NetAccount::getName)), hud::kRename);
+}
+
+void MainUICtrl::jumpVipPrivilege() { openOnHud(VipUICtrl::create(), hud::kOverPanel); }
+
+void MainUICtrl::backHome() {
+  DvGM* game = DvGM::shared();
+  game->setSelectAllianceItem(nullptr);
+  game->setIsAllianceBattle(false);
+  game->backHome();
+}
+
+// --- Events
+
+void MainUICtrl::hallOfFameMenu() {
+  leaveEditing();
+  openOnHud(HallOfFameUIController::create(), hud::kOverPanel);
+}
+
+void MainUICtrl::chestMenu() {
+  leaveEditing();
+  openOnHud(DVChestUIController::create(), hud::kOverPanel);
+}
+
+void MainUICtrl::doSignInMenu() { replaceOnHud(SignInUICtrol::create(), hud::kSignIn); }
+void MainUICtrl::doArenaInMenu() { replaceOnHud(ArenaRankingUICtrol::create(), hud::kArena); }
+
+void MainUICtrl::doAllianceInstanceMenu() {
+  if (inAlliance()) openOnHud(AllianceInstanceUICtrl::create(), hud::kInstance);
+}
+
+void MainUICtrl::doAllianceBattleMenu() {
+  if (!inAlliance()) return;
+  DvGM::shared()->setIsAllianceBattle(true);
+  DvGM::shared()->gotoGhostHouseByFid(0, false, 0, 0, 0);
+}
+
+// --- The message centre
+
+void MainUICtrl::msgCenterMenu() {
+  leaveEditing();
+  MessageUICtrol* centre = MessageUICtrol::create();
+  if (!centre) return;
+  replaceOnHud(centre, hud::kMessageCentre);
+  runActivityScripts(Order::OneDigitFirst);
+  if (!centre->doButtonActionDefault()) addLabel(centre, tr("NoHaveActivity"), {480, 320}, {.fit = 860, .z = 10});
+}
+
+void MainUICtrl::msgCenterMenuWithId(int tab) {
+  MessageUICtrol* centre = MessageUICtrol::create();
+  if (!centre) return;
+  centre->setSelectedTab(tab);
+  replaceOnHud(centre, hud::kMessageCentre);
+  runActivityScripts(Order::OneDigitFirst);
+}
+
+void MainUICtrl::doFirstDoubleMenu() {
+  MessageUICtrol* centre = MessageUICtrol::create();
+  if (!centre) return;
+  replaceOnHud(centre, hud::kMessageCentre);
+  runActivityScripts(Order::ByName);
+  centre->setSelectedTab(kFirstPurchaseTab);
+}
+
+// --- The shop
+
+void MainUICtrl::buildMenu() {
+  const DvGM* game = DvGM::shared();
+  tellTutorial(game->getCurNewTask() || game->getInEquipTask());
+  if (!game->getCurIsPlayer()) return;
+  leaveEditing();
+  openOnHud(ShopUICtrol::create(), hud::kPanel);
+}
+
+void MainUICtrl::jumpBuyResourceRa() { openShop(0, "ra"); }
+void MainUICtrl::jumpBuyResourceRb() { openShop(0, "rb"); }
+void MainUICtrl::jumpBuyResourceRc() { openShop(0, "rc"); }
+
+void MainUICtrl::jumpShop(Node* sender) {
+  const int block = sender ? sender->tag() : 0;
+  if (!DvGM::shared()->getIsAlliance()) openShop(block, block == 0 ? "gold" : block == 2 ? "protect" : "");
+}
+
+void MainUICtrl::jumpShopWithWorker() {
+  if (!DvGM::shared()->getIsAlliance()) openShop(1, "exWorker");
+}
+
+void MainUICtrl::jumpShopWithInfo(int block, const std::string& name) {
+  ShopUICtrol* shop = ShopUICtrol::create();
+  if (!shop) return;
+  if (!name.empty()) shop->removeBackButton();
+  shop->openBlock(block, name);
+  openOnHud(shop, hud::kOverPanel);
+}

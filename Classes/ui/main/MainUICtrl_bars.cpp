@@ -1,0 +1,191 @@
+// The bars along the top and the sides, and the values in them.
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/Resource.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Badges.h"
+#include "Classes/ui/main/HudCounter.h"
+#include "Classes/ui/main/MainUICtrl.h"
+
+namespace {
+
+using namespace hud;
+using Action = void (MainUICtrl::*)();
+
+constexpr Point kLeft{0, 0.5f};
+constexpr float kTopRow = 41, kRowStep = 65;  // from the top of the window
+constexpr float kMiddle = 25;                 // of a bar's height
+constexpr float kResourceBarWidth = 150, kShortBarWidth = 170;
+
+// In their bars.
+enum Part {
+  kLevelBadge = 156, kLevel = 21, kXp = 25, kName = 22, kXpFill = 20,
+  kGold = 28, kCredit = 27, kShield = 53, kBuilders = 111, kWarPoints = 112, kContribution = 175,
+  kVipButton = 143,
+};
+
+constexpr struct ResourceBar {
+  Resource resource;
+  int tag, fill, amount, caption, capacity;
+  Action buy;
+} kResourceBars[] = {{Resource::ra, kRaBar, 15, 11, 1090, 109, &MainUICtrl::jumpBuyResourceRa},
+                     {Resource::rb, kRbBar, 16, 12, 1100, 110, &MainUICtrl::jumpBuyResourceRb},
+                     {Resource::rc, kRcBar, 148, 147, 150, 149, &MainUICtrl::jumpBuyResourceRc}};
+
+// Those at the right edge have their sign at the right end; the others at the left.
+constexpr struct ShortBar {
+  int tag, row;
+  bool atRight;
+  const char *icon, *caption;
+  int value;
+  float valueX;
+} kShortBars[] = {{kGoldBar, 0, true, "icon_gold.png", "gold", kGold, 45},
+                  {kCreditBar, 1, true, "icon_credit.png", "credit", kCredit, 45},
+                  {kShieldBar, 2, true, "icon_protect.png", "protect", kShield, 34},
+                  {kBuildersBar, 1, false, "icon_worker.png", "exWorker.2", kBuilders, 85},
+                  {kWarPointBar, 2, false, "icon_score.png", "score", kWarPoints, 85}};
+
+constexpr ButtonLook kAddButton{"btn_add.png", "btn_add_selected.png"};
+constexpr ButtonLook kRankingButton{"icon_glass.png", "icon_glass_selected.png"};
+
+DVLabel* addValue(Node* bar, const std::string& text, Point place, float room, int tag) {
+  return addLabel(bar, text, place, {.size = 17, .anchor = kLeft, .fit = room, .z = 4, .tag = tag, .outlined = true});
+}
+
+void addCaption(Node* bar, const std::string& text, float x, float room, int tag = -1) {
+  addLabel(bar, text, {x, 47}, {.size = 16, .anchor = {0, 0}, .fit = room, .tag = tag, .outlined = true});
+}
+
+ProgressBar* addFill(Node* bar, float x, Point scale, int tag) {
+  auto* fill = ProgressBar::create(addIcon(Node::create(), "UI/progress_blue.png", {}));
+  fill->setAnchor(kLeft);
+  fill->setPosition(x, kMiddle + 5);
+  fill->setScale(scale.x, scale.y);
+  bar->add(fill, 2, tag);
+  return fill;
+}
+
+void addSign(Node* bar, const std::string& icon, float x, float scale = 1) {
+  addIcon(bar, "icon_round.png", {x, kMiddle}, {.z = 4});
+  addIcon(bar, icon, {x, kMiddle + 3}, {.scale = scale, .z = 5});
+}
+
+}  // namespace
+
+void MainUICtrl::addResourceBars() {
+  RefPtr<HudCounter>* counters[] = {&ra_, &rb_, &rc_};
+  for (const ResourceBar& row : kResourceBars) {
+    Sprite* bar = addIcon(this, "mainui_bar_res_black.png", {0, height() - kTopRow}, {.anchor = kLeft, .tag = row.tag});
+    addSign(bar, iconOf(row.resource), 10);
+    addButton(bar, {"mainui_bar_res_up.png"}, "", {0, kMiddle}, call(this, row.buy), {.anchor = kLeft, .z = 3});
+    addCaption(bar, "Max:", 30, 38, row.caption);
+    addCaption(bar, "0", 70, 80, row.capacity);
+    auto* counter = HudCounter::create(addValue(bar, "0", {42, kMiddle + 4}, 76, row.amount),
+                                       addFill(bar, 20, {(kResourceBarWidth - 30) / 128, 23 / 17.0f}, row.fill));
+    add(*counters[static_cast<int>(row.resource)] = counter);
+  }
+  layOutResourceBars(width() - 180, 3);
+  showOnHud(kRcBar, false);
+}
+
+void MainUICtrl::layOutResourceBars(float rightEnd, int count) {
+  constexpr float kLeftEnd = 250;
+  const float gap = (rightEnd - kLeftEnd - count * kResourceBarWidth) / (count + 1);
+  for (int i = 0; i < count; ++i)
+    child(kResourceBars[i].tag)->setPosition(kLeftEnd + gap + i * (kResourceBarWidth + gap), height() - kTopRow);
+}
+
+void MainUICtrl::addExperienceBar() {
+  addIcon(this, "UI/name_bg.png", {40, height() - 11}, {.anchor = kLeft, .tag = kNameBackdrop});
+  Sprite* bar = addIcon(this, "mainui_bar_xp_black.png", {15, height() - kTopRow}, {.anchor = kLeft, .z = 2, .tag = kXpBar});
+  addIcon(bar, levelIconFrame(""), {20, kMiddle + 5}, {.z = 4, .tag = kLevelBadge});
+  addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel, .outlined = true});
+  addText(bar, "", {118, 46}, {.size = 16, .anchor = {0.5f, 0}, .fit = 136, .z = 3, .tag = kName, .outlined = true});
+  addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel), {.anchor = kLeft, .z = 3});
+  add(xp_ = HudCounter::create(addValue(bar, "0", {70, kMiddle + 4}, 100, kXp), addFill(bar, 10, {163 / 128.0f, 23 / 17.0f}, kXpFill)));
+}
+
+void MainUICtrl::addShortBars() {
+  for (const ShortBar& row : kShortBars) {
+    const Point place{row.atRight ? width() - 180 : -5, height() - kTopRow - row.row * kRowStep};
+    Sprite* bar = addIcon(this, "mainui_bar_short.png", place, {.anchor = kLeft, .tag = row.tag});
+    addSign(bar, row.icon, row.atRight ? kShortBarWidth - 33 : 35);
+    addValue(bar, "0", {row.valueX, kMiddle + 4}, (row.atRight ? 110 : 138) - row.valueX, row.value);
+    addCaption(bar, tr(row.caption), row.atRight ? 30 : 66, row.atRight ? 88 : 104);
+  }
+  const Point left{10, kMiddle + 3}, right{kShortBarWidth - 10, kMiddle + 3};
+  addButton(child(kGoldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = 0});
+  addButton(child(kShieldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = 2});
+  addButton(addMenu(child(kBuildersBar), 0, 2, kAddBuilderMenu), kAddButton, "", right,
+            call(this, &MainUICtrl::jumpShopWithWorker), {.tag = 1});
+  addButton(addMenu(child(kWarPointBar), 0, 2, kRankingMenu), kRankingButton, "", right, call(this, &MainUICtrl::doRankingMenu));
+}
+
+void MainUICtrl::addContributionBar(int amount) {
+  Sprite* bar = addIcon(this, "mainui_bar_short.png", {375, height() - 43}, {.anchor = kLeft, .tag = kContributionBar});
+  addSign(bar, "UI/skill/csv.png", 35, 0.6f);
+  addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
+  addCaption(bar, tr("AllianceSkillText_CTV"), 60, 140);
+}
+
+void MainUICtrl::setText(int bar, int label, const std::string& text) {
+  if (auto* shown = child(bar) ? child(bar)->child<Label>(label) : nullptr) shown->setText(text);
+}
+
+void MainUICtrl::setUserName(const std::string& name) { setText(kXpBar, kName, name); }
+void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, std::to_string(credit)); }
+void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, std::to_string(points)); }
+void MainUICtrl::setAllianceCsv(int amount) { setText(kContributionBar, kContribution, std::to_string(amount)); }
+void MainUICtrl::setRa(int amount, float percent) { ra_->set(amount, percent); }
+void MainUICtrl::setRb(int amount, float percent) { rb_->set(amount, percent); }
+void MainUICtrl::setRc(int amount, float percent) { rc_->set(amount, percent); }
+void MainUICtrl::setMaxRa(int cap) { setText(kRaBar, kResourceBars[0].capacity, std::to_string(cap)); }
+void MainUICtrl::setMaxRb(int cap) { setText(kRbBar, kResourceBars[1].capacity, std::to_string(cap)); }
+
+void MainUICtrl::setMaxRc(int cap) {
+  setText(kRcBar, kResourceBars[2].capacity, std::to_string(cap));
+  const bool holdsUranium = capacityOf(ownAccount(), Resource::rc) > 0;
+  layOutResourceBars(width() - kShortBarWidth, holdsUranium ? 3 : 2);
+  showOnHud(kRcBar, holdsUranium);
+}
+
+void MainUICtrl::setLevelPercentAndXp(int level, float percent, int xp) {
+  setText(kXpBar, kLevel, std::to_string(level));
+  xp_->set(xp, percent);
+}
+
+void MainUICtrl::setLevelIconType(const std::string& type) {
+  if (auto* badge = child(kXpBar)->child<Sprite>(kLevelBadge)) badge->setFrame(levelIconFrame(type));
+}
+
+void MainUICtrl::setUserGold(int gold) {
+  if (DvGM::shared()->getIsAlliance()) gold = ask(ownAccount(), &NetAccount::getGold);
+  setText(kGoldBar, kGold, std::to_string(gold));
+}
+
+void MainUICtrl::setProtect(int endTime) {
+  const int left = addClamped(endTime, -int64_t{NetAPI::shareInstance()->getTimeStamp()});
+  setText(kShieldBar, kShield, left > 0 ? shortDurationText(left) : tr("noProtect"));
+}
+
+void MainUICtrl::setWorkers() {
+  const DVWorkerSystem* here = ask(shownBody(), &BaseBody::getWorkers);
+  const int busy = here ? here->workerCount() - here->freeWorkerCount() : 0;
+  const int all = ask(ask(currentBody(true), &BaseBody::getWorkers), &DVWorkerSystem::workerCount);
+  setText(kBuildersBar, kBuilders, std::to_string(busy) + "/" + std::to_string(all));
+}
+
+void MainUICtrl::setVipLevel(int level) {
+  remove(kVipMenu);
+  const std::string picture = getVipPicNameByLevel(ask(ownAccount(), &NetAccount::getVipLevel));
+  if (picture.empty()) return;
+  addButton(addMenu(this, 0, 3, kVipMenu), {picture.c_str()}, "", {195, height() - 40},
+            call(this, &MainUICtrl::jumpVipPrivilege), {.anchor = kLeft, .tag = kVipButton});
+}

@@ -1,0 +1,166 @@
+// The entry buttons with their badges, and the row of events.
+#include "Classes/STL/DVMenuItemTitle.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/ui/main/HudBadges.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/draw/Pictures.h"
+#include "engine/nodes/Animation.h"
+
+namespace {
+
+using namespace hud;
+using Hud = MainUICtrl;
+
+constexpr int kButton = 127, kAttention = 10, kGlow = 165, kShopBadge = 145;  // tags
+
+// An x below 0 is measured from the right edge.
+constexpr struct EntryButton {
+  int menu;
+  const char* picture;
+  Point place;
+  void (Hud::*action)();
+  const char* caption = "";
+} kEntryButtons[] = {
+    {kAttackMenu, "mainui_btn_attack.png", {68, 66}, &Hud::battleFieldMenu, "action"},
+    {kBattleLogMenu, "icon_log.png", {41, 169}, &Hud::showBattleReprot},
+    {kShopMenu, "mainui_btn_shop.png", {-68, 67}, &Hud::buildMenu, "shop"},
+    {kSmithyMenu, "mainui_btn_smith.png", {-41, 169}, &Hud::smithyMenu},
+    {kSettingsMenu, "mainui_btn_setup.png", {-41, 244}, &Hud::settingMenu},
+    {kStrategyMenu, "strategyIcon.png", {-41, 392}, &Hud::buffMenu},
+    {kAchievementsMenu, "achievementIcon.png", {41, 244}, &Hud::achievementMenu},
+    {kMessagesMenu, "mainui_btn_active.png", {-41, 315}, &Hud::msgCenterMenu},
+    {kHomeMenu, "mainui_btn_back.png", {68, 63}, &Hud::backHome, "gohome"},
+};
+
+bool hallOfFameOpen() { return Hud::getIsSwitchOpen("rankingmatch"); }
+bool firstPurchaseOffered() { return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"); }
+
+// Round plates. Those without a place of their own stand in a row from the left, as far as they run.
+constexpr struct EventButton {
+  int menu, button;
+  const char* sign;
+  float scale;
+  void (Hud::*action)();
+  bool (*runs)();
+  float fromRight = 0;
+} kEventButtons[] = {
+    {kHallOfFameMenu, kButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu, hallOfFameOpen},
+    {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.3f, &Hud::chestMenu, [] { return getIsActiveOpen("a225"); }},
+    {kArenaMenu, 168, "ArenaRankingIcon.png", 1, &Hud::doArenaInMenu, [] { return getIsActiveOpen("a229"); }},
+    {kInstanceMenu, 171, "icon_Checkpoint.png", 1, &Hud::doAllianceInstanceMenu, [] { return getIsActiveOpen("a233"); }},
+    {kWarMenu, 179, "alliancebattle.png", 1, &Hud::doAllianceBattleMenu, [] { return getIsActiveOpen("a245"); }},
+    {kFirstPurchaseMenu, 153, "activity/first/TreasureChest3.png", 0.5f, &Hud::doFirstDoubleMenu, firstPurchaseOffered, 286},
+    {kSignInMenu, 163, "RegistrationIcon.png", 1, &Hud::doSignInMenu, [] { return true; }, 186},
+};
+
+Point middleOf(const Node* node) { return {node->width() / 2, node->height() / 2}; }
+
+void addGlow(Node* parent, Point place, int tag) {
+  Pictures::shared().loadAtlas("UI/firstdoubleAni.plist");
+  playForever(addIcon(parent, "effectCircle1.png", place, {.z = 2, .tag = tag}), frames("effectCircle%d.png", 1, 15, 0.075f));
+}
+
+void setGlow(Node* button, bool glows) {
+  button->remove(kGlow);
+  if (glows) addGlow(button, middleOf(button), kGlow);
+}
+
+bool switchedOn(const std::string& name) {
+  for (const Json::Value& each : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
+    if (json::toText(each) == name) return true;
+  return false;
+}
+
+}  // namespace
+
+bool MainUICtrl::getIsSwitchOpen(const std::string& name) { return switchedOn(name) && DvGM::shared()->getCurIsPlayer(); }
+
+DVMenuItem* MainUICtrl::buttonIn(int menu) const { return static_cast<DVMenuItem*>(child(menu)->children()[0].get()); }
+
+void MainUICtrl::addEntryButtons() {
+  for (const EntryButton& row : kEntryButtons) {
+    auto* button = DVMenuItemTitle::createWithFrame(row.picture, "", call(this, row.action));
+    const Point place{row.place.x < 0 ? width() + row.place.x : row.place.x, row.place.y};
+    addButton(addMenu(this, 0, 2, row.menu), button, place, {.tag = kButton});
+    if (*row.caption)
+      addLabel(button, tr(row.caption), {button->width() / 2, 37}, {.size = 20, .fit = 104, .outlined = true});
+  }
+  for (int badge : {kLogBadge, kNewLogBadge})
+    addIcon(this, "attention_icon.png", {85, 212}, {.anchor = {1, 1}, .z = 2, .tag = badge})->setVisible(false);
+  showOnHud(kBattleLogMenu, false);  // until its reports have come
+  showOnHud(kStrategyMenu, switchedOn("buff"));
+}
+
+void MainUICtrl::addEventRow() {
+  int activityCount = 0;
+  for (const EventButton& row : kEventButtons) {
+    const bool inRow = row.fromRight == 0, runs = row.runs();
+    const Point place{inRow ? 198.0f + 100 * activityCount : width() - row.fromRight, 67};
+    Menu* menu = addMenu(this, 0, 2, row.menu);
+    DVMenuItem* button = addButton(menu, {"activity/first/activeBtn.png"}, "", place, call(this, row.action), {.tag = row.button});
+    addIcon(button, row.sign, middleOf(button), {.scale = row.scale});
+    menu->setVisible(runs);
+    if (!inRow || !runs) continue;
+    ++activityCount;
+    if (row.menu != kHallOfFameMenu) showEventButton(row.menu, true);
+  }
+  addGlow(this, buttonIn(kFirstPurchaseMenu)->position(), kFirstPurchaseGlow);
+  showOnHud(kFirstPurchaseMenu, false);
+  showOnHud(kFirstPurchaseGlow, false);
+  DVMenuItem* signIn = buttonIn(kSignInMenu);
+  addIcon(signIn, "attention_icon.png", middleOf(signIn) * 1.6f, {.z = 3, .tag = kAttention});
+  setSignInItemVisible();
+}
+
+void MainUICtrl::showEventButton(int menu, bool visible) {
+  buttonIn(menu)->setVisible(visible);
+  setGlow(buttonIn(menu), visible);
+}
+
+void MainUICtrl::setEventOption(bool visible) {
+  const DvGM* game = DvGM::shared();
+  const bool away = game->getIsAlliance() || game->getIsAllianceBattle();
+  for (const EventButton& row : kEventButtons)
+    if (away || row.runs()) showOnHud(row.menu, visible && !away);
+  showOnHud(kFirstPurchaseGlow, child(kFirstPurchaseMenu)->visible());
+}
+
+void MainUICtrl::setFirstDoubleItemVisible(bool visible) {
+  showOnHud(kFirstPurchaseMenu, visible);
+  if (visible)
+    showOnHud(kFirstPurchaseGlow, true);
+  else
+    remove(kFirstPurchaseGlow);
+}
+
+void MainUICtrl::setSignInItemVisible() {
+  const SignInBadge badge = signInBadge(json::get(DvConfig::shared()->getMessageConfig(), "sign"));
+  buttonIn(kSignInMenu)->child(kAttention)->setVisible(badge.attention);
+  setGlow(buttonIn(kSignInMenu), badge.glow);
+}
+
+void MainUICtrl::setMessageCenter() {
+  DvGM* game = DvGM::shared();
+  const Json::Value& messages = DvConfig::shared()->getMessageConfig();
+  game->setMsgCount(dailyAwardWaits(messages));
+  game->setNoticeCount(unreadNotices(messages, game->getNotice()));
+  static_cast<DVMenuItemTitle*>(buttonIn(kMessagesMenu))->setTitleNum(game->getMsgCount() + guideHasNews(messages));
+}
+
+void MainUICtrl::setAchievementTitleNumber() {
+  static_cast<DVMenuItemTitle*>(buttonIn(kAchievementsMenu))
+      ->setTitleNum(DailyTaskInfo::shareInstance()->getCanGetRewardNum() + AchievementInfo::shareInstance()->getCanGetNum());
+}
+
+void MainUICtrl::setShopMsg(int count) {
+  DVMenuItem* shop = buttonIn(kShopMenu);
+  shop->remove(kShopBadge);
+  if (count < 1) return;
+  Sprite* badge = addIcon(shop, "numberBackground.png", {110, 120}, {.scale = 1.2f, .z = 10, .tag = kShopBadge});
+  addText(badge, std::to_string(count), middleOf(badge), {.size = 16.8f, .fit = badge->width() - 6});
+}

@@ -1,0 +1,5 @@
+#include "Classes/ui/shop/DVBuffUICrol.h"
+
+#include "engine/base/Log.h"
+
+DVBuffUICrol* DVBuffUICrol::create() { NOT_BUILT(); return {}; }

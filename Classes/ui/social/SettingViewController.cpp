@@ -1,0 +1,5 @@
+#include "Classes/ui/social/SettingViewController.h"
+
+#include "engine/base/Log.h"
+
+SettingViewController* SettingViewController::create() { NOT_BUILT(); return {}; }
