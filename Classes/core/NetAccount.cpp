@@ -27,26 +27,26 @@ constexpr int kLevelPanelTag = 213, kLevelRayTag = 214, kRenameHintTag = 131;
 bool ownBaseShown() { return DvGM::shared()->getCurIsPlayer(); }
 
 // The HUD while it shows the own base's values, else null.
-MainUICtrl* hud() { return ownBaseShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
+MainUICtrl* ownHud() { return ownBaseShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
 
 void post(const char* name) { Notifications::shared().post(name); }
 
 }  // namespace
 
 // One resource: its cap, its bar on the HUD, and the storages that show how full they are.
-#define RESOURCE(Res)                                                                     \
-  void NetAccount::set##Res##UI(int value, bool refresh) {                                \
-    Res##_ = std::min(value, Max##Res##_);                                                \
-    if (!refresh || !ownBaseShown()) return;                                              \
-    if (MainUICtrl* shown = hud()) shown->set##Res(Res##_, percent(Res##_, Max##Res##_)); \
-    post("RefreshStorageAnim");                                                           \
-  }                                                                                       \
-  void NetAccount::set##Res(int value) { set##Res##UI(value, true); }                     \
-  void NetAccount::setMax##Res(int value) {                                               \
-    Max##Res##_ = value;                                                                  \
-    if (!ownBaseShown()) return;                                                          \
-    if (MainUICtrl* shown = hud()) shown->setMax##Res(value);                             \
-    post("RefreshStorageAnim");                                                           \
+#define RESOURCE(Res)                                                                        \
+  void NetAccount::set##Res##UI(int value, bool refresh) {                                   \
+    Res##_ = std::min(value, Max##Res##_);                                                   \
+    if (!refresh || !ownBaseShown()) return;                                                 \
+    if (MainUICtrl* shown = ownHud()) shown->set##Res(Res##_, percent(Res##_, Max##Res##_)); \
+    post("RefreshStorageAnim");                                                              \
+  }                                                                                          \
+  void NetAccount::set##Res(int value) { set##Res##UI(value, true); }                        \
+  void NetAccount::setMax##Res(int value) {                                                  \
+    Max##Res##_ = value;                                                                     \
+    if (!ownBaseShown()) return;                                                             \
+    if (MainUICtrl* shown = ownHud()) shown->setMax##Res(value);                             \
+    post("RefreshStorageAnim");                                                              \
   }
 RESOURCE(Ra)
 RESOURCE(Rb)
@@ -54,10 +54,10 @@ RESOURCE(Rc)
 #undef RESOURCE
 
 // A value that the HUD shows as it is.
-#define SHOWN(Name, setter)                              \
-  void NetAccount::set##Name(int value) {                \
-    Name##_ = value;                                     \
-    if (MainUICtrl* shown = hud()) shown->setter(value); \
+#define SHOWN(Name, setter)                                 \
+  void NetAccount::set##Name(int value) {                   \
+    Name##_ = value;                                        \
+    if (MainUICtrl* shown = ownHud()) shown->setter(value); \
   }
 SHOWN(Credit, setCredit)
 SHOWN(Protect, setProtect)
@@ -94,12 +94,12 @@ void NetAccount::setGold(int value) {
 
 void NetAccount::addGold(int amount) {
   Gold_ = addClamped(Gold_, amount);
-  if (MainUICtrl* shown = hud()) shown->setUserGold(Gold_);
+  if (MainUICtrl* shown = ownHud()) shown->setUserGold(Gold_);
 }
 
 void NetAccount::setName(std::string name) {
   Name_ = std::move(name);
-  MainUICtrl* shown = hud();
+  MainUICtrl* shown = ownHud();
   if (!shown) return;
   shown->setUserName(Name_);
   // A player who still has the name he was given is shown where to change it.
@@ -117,7 +117,7 @@ void NetAccount::setName(std::string name) {
 void NetAccount::setLevelIconType(std::string type) {
   if (type <= LevelIconType_) return;  // a higher badge is never taken back
   LevelIconType_ = std::move(type);
-  if (MainUICtrl* shown = hud()) shown->setLevelIconType(LevelIconType_);
+  if (MainUICtrl* shown = ownHud()) shown->setLevelIconType(LevelIconType_);
 }
 
 void NetAccount::setXp(int xp) {
@@ -173,10 +173,10 @@ void NetAccount::setLevel(int level) {
   if (level != old && old != 0) {
     if (NetAccount* own = ownAccount()) own->setMagic(getMaxMagic());  // a new level fills the magic up
     if (!ownBaseShown()) return;
-    if (MainUICtrl* shown = hud()) showLevelUp(this, level, shown);
+    if (MainUICtrl* shown = ownHud()) showLevelUp(this, level, shown);
     if (level > 1) DVAudioGM::sharedEngine()->playEffectMd("userLvUp.mp3", 0.7f);
   }
-  if (MainUICtrl* shown = hud()) {
+  if (MainUICtrl* shown = ownHud()) {
     const int start = DvConfig::shared()->userXpByLevel(level);
     shown->setLevelPercentAndXp(
         level, percent(static_cast<double>(Xp_) - start, static_cast<double>(getMaxXp()) - start, 100), Xp_);
