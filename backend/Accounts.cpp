@@ -146,6 +146,15 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
   if (info["ch"].empty()) info["ch"]["1"] = openStage(tables, 1);
 }
 
+void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing) {
+  for (const std::string& kind : at(tables.config, "soilders").getMemberNames()) {
+    const int64_t space = toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+    if (space < 1 || kind[0] == 'd') continue;
+    const int64_t count = std::max<int64_t>(kind[0] == 'c' ? 1 : 0, housing / space);
+    info["s"]["soilders." + kind] = makeTroop(tables, kind, count, level);
+  }
+}
+
 void addHeroes(World& world, Json::Value& info, int count, int64_t level) {
   for (const char* roster : {"h1", "h2"}) {
     int64_t first = 0;
@@ -175,7 +184,7 @@ void addRiches(World& world, Json::Value& info) {
   user["order"] = user["maxOrder"];
   for (const char* resource : kResources) user[resource] = resourceLimit(user, resource) * 4 / 5;
 
-  addArmy(tables, info, 5, 12);
+  addArmy(tables, info, 5, 9);
   addHeroes(world, info, 12, 15);
   info["hero"]["soul"] = 4000;
   info["hero"]["jf"] = 300;

@@ -27,8 +27,6 @@ Json::Value makeAlliances();
 Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t count, int64_t level);
 Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
                      std::string skill = "");
-// Every kind of troop, with that much housing for each.
-void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing);
 int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Value& hero);
 
 struct Kind {

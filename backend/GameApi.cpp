@@ -29,9 +29,10 @@ std::string GameApi::check(const ApiRequest& request, const std::string& text) {
     return "envelope";
   if (toText(at(params, "mid")) != world_.tables.word("accessWord")) return "access word";
 
-  // Stamp 0 is a client that has not logged in yet, or is about to do so again.
+  // Stamp 0 is a client that is about to log in; once an account has a session, nothing else may carry it.
   const Json::Value& account = at(world_.data, "accounts", pid);
-  const bool known = stamp == "0" || at(account, "stamps", stamp).isBool();
+  const bool known =
+      stamp == "0" ? login || at(account, "stamps").empty() : at(account, "stamps", stamp).isBool();
   if (!known ||
       toText(at(request.document, "sessionid")) != md5(stamp + pid + world_.tables.word("sessionSalt"))) {
     return "session id";

@@ -22,15 +22,6 @@ Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t cou
   return troop;
 }
 
-void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing) {
-  for (const std::string& kind : at(tables.config, "soilders").getMemberNames()) {
-    const int64_t space = toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
-    if (space < 1 || kind[0] == 'd') continue;
-    const int64_t count = std::max<int64_t>(kind[0] == 'c' ? 1 : 0, housing / space);
-    info["s"]["soilders." + kind] = makeTroop(tables, kind, count, level);
-  }
-}
-
 // The first of a table's pair [at level 1, gain a level], carried on to a level.
 static double atLevel(const Json::Value& pair, int64_t level) {
   if (!pair.isArray() || pair.size() < 2) return 0;

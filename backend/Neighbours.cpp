@@ -17,9 +17,13 @@ const char* const kSayings[] = {"Good morning, harbour!", "Who left my storage e
 
 // Riflemen for the bastion, until half of it is taken.
 void garrison(const Tables& tables, Json::Value& info, int64_t level) {
-  const int64_t count = bastionRoom(tables, info) / 2;
-  if (count > 0 && toInt(at(info, "alliance", "id")) && at(info, "alliance", "s").empty())
-    into(info, "alliance", "s", "c2")[std::to_string(level)] = count;
+  int64_t count = bastionRoom(tables, info) / 2;
+  for (const std::string& kind : keysOf(at(info, "alliance", "s"))) {
+    for (const Json::Value& present : at(info, "alliance", "s", kind))
+      count -= toInt(present) * toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+  }
+  if (count > 0 && toInt(at(info, "alliance", "id")))
+    addNumber(into(info, "alliance", "s", "c2")[std::to_string(level)], count);
 }
 
 class Turn {
@@ -96,7 +100,8 @@ void refill(const World& world, Json::Value& info) {
   const int64_t headquarters = headquartersLevel(info);
   for (const char* resource : kResources)
     user[resource] = std::max(toInt(user[resource]), resourceLimit(user, resource) / 2);
-  addArmy(world.tables, info, 1 + headquarters / 2, 2);
+  for (const std::string kind : {"c1", "c2"})
+    info["s"]["soilders." + kind] = makeTroop(world.tables, kind, 5 * headquarters, 1 + headquarters / 2);
   for (const Building& building : buildings(info)) arm(world.tables, building);
   if (headquarters % 3 != 1) garrison(world.tables, info, 1 + headquarters / 2);
 }

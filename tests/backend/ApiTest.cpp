@@ -43,6 +43,7 @@ TEST(Api, everyPartOfTheEnvelopeIsChecked) {
   } kCases[] = {
       {"session id", [](Client& c) { c.salt += "x"; }},
       {"session id", [](Client& c) { c.stamp += 1; }},
+      {"session id", [](Client& c) { c.stamp = 0; }},
       {"signature", [](Client& c) { c.signatureWord = "hidden"; }},
       {"request id", [](Client& c) { c.requestId = "17"; }},
       {"repeated request id", [](Client& c) { c.requestId = std::to_string(c.stamp) + "1"; }},

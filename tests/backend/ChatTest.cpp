@@ -7,6 +7,7 @@
 
 #include "backend/Backend.h"
 #include "backend/Json.h"
+#include "tests/backend/Client.h"
 
 using backend::at;
 using backend::Backend;
@@ -142,4 +143,14 @@ TEST(Chat, openAndCloseInQuickTurn) {
   ChatClient last(server);
   last.logIn(1, "Ada");
   EXPECT_FALSE(last.hear().isNull());
+}
+
+TEST(Chat, whatANeighbourSaidAtTheLogInWaitsForTheChat) {
+  Backend server;
+  server.askNeighboursTurn();
+  Client(server).logIn();
+  ChatClient ada(server);
+  ada.logIn(1, "ada");
+  EXPECT_EQ(toText(at(ada.hear(), "type")), "login");
+  EXPECT_NE(ada.hearMessage(), "");
 }

@@ -90,6 +90,17 @@ class Tables(unittest.TestCase):
                     with self.subTest(f"{category}.{name} {level}"):
                         self.assertLessEqual(max(row["resource"]["ra"], row["resource"]["rb"]), room)
 
+    def test_a_kind_can_be_built_as_soon_as_it_is_counted(self):
+        for kind, counts in buildings.LIMITS.items():
+            with self.subTest(kind):
+                self.assertEqual(at(SECTIONS, kind)["1"]["_need"]["basement.basement"], [counts.count(0) + 1])
+
+    def test_the_prizes_of_five_stages_fit_into_the_storages(self):
+        stages = [SECTIONS["attackBarrier"][str(n)] for n in range(1, 51)]
+        for level in range(1, 11):
+            with self.subTest(level):
+                self.assertLessEqual(sum(row["loot"]["ra"] for row in stages if row["blevel"] == level), capacity(level))
+
     def test_a_beginner_does_not_wait(self):
         for category, name in buildings.KINDS:
             first = SECTIONS[category][name]["1"]

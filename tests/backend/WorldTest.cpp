@@ -1,0 +1,305 @@
+// The world with the game's real tables: bases, the calendar, battles and the neighbours' turn.
+#include <gtest/gtest.h>
+
+#include <atomic>
+#include <set>
+
+#include "backend/Json.h"
+#include "tests/backend/Client.h"
+
+using namespace backend;
+
+namespace {
+
+class RealWorld : public testing::Test {
+ public:
+  void start(const char* account, int64_t turnSeconds = 0) {
+    Options options;
+    options.settingsPath = "build/content/settings.json";
+    options.account = account;
+    options.turnSeconds = turnSeconds;
+    options.clock = [this] { return now.load(); };
+    tables.load(options.settingsPath);
+    server = std::make_unique<Backend>(options);
+    client = std::make_unique<Client>(*server);
+    logIn();
+  }
+
+  void logIn(int64_t secondsLater = 0) {
+    now += secondsLater;
+    info = client->logIn().json["d"];
+  }
+
+  // Sends an action; `info` then shows the account.
+  Json::Value act(const std::string& action, Json::Value params, const std::string& more = "{}") {
+    Json::Value values;
+    EXPECT_TRUE(parse(more, values)) << more;
+    for (const std::string& key : keysOf(values)) params[key] = values[key];
+    const Json::Value reply = client->send(action, params).json;
+    EXPECT_EQ(toInt(at(reply, "c")), 1) << action;
+    server->withAccount("ada", [this](Json::Value& account) { info = account; });
+    return at(reply, "d");
+  }
+
+  static Building first(Json::Value& base, const std::string& key) {
+    for (const Building& building : buildings(base)) {
+      if (building.key() == key) return building;
+    }
+    throw std::runtime_error("no " + key);
+  }
+
+  // The parameters that name the first building of a kind.
+  Json::Value the(const std::string& key) {
+    const Building building = first(info, key);
+    Json::Value params;
+    params["catogory"] = building.category;
+    params["name"] = building.name;
+    params["bid"] = building.bid;
+    return params;
+  }
+
+  int64_t of(const std::string& key, const char* member) {
+    return toInt(at(*first(info, key).record, member));
+  }
+  int64_t user(const char* key) const { return toInt(at(info, "u", key)); }
+  Json::Value visit(int64_t id) {
+    return act("user.initFriend", {}, R"({"fid":)" + std::to_string(id) + "}");
+  }
+  Json::Value stage(int n) {
+    return act("user.initAttackBarrier", {}, R"({"wid":)" + std::to_string(100000 + n) + "}");
+  }
+
+  void expectAllStandFree(Json::Value& base) {
+    std::set<std::pair<int64_t, int64_t>> taken;
+    for (const Building& building : buildings(base)) {
+      const int side = tables.side(building.category, building.name);
+      const int64_t across = (toInt(at(*building.record, "x")) - 1280) / 28;
+      const int64_t up = (toInt(at(*building.record, "y")) - 408) / 14 - side;
+      for (int cell = 0; cell < side * side; ++cell) {
+        const int64_t x = (up + across) / 2 + cell % side, y = (up - across) / 2 + cell / side;
+        EXPECT_TRUE(std::min(x, y) >= 2 && std::max(x, y) <= 41 && taken.insert({x, y}).second)
+            << building.battleKey() << " of " << toText(at(base, "u", "name"));
+      }
+    }
+  }
+
+  std::atomic<int64_t> now{1700000000};
+  Tables tables;
+  std::unique_ptr<Backend> server;
+  std::unique_ptr<Client> client;
+  Json::Value info;
+};
+
+}  // namespace
+
+TEST_F(RealWorld, theRichHaveEveryKindWithinTheirLimitsAndMayUpgradeAll) {
+  start("rich");
+  expectAllStandFree(info);
+  const Json::Value& limits = at(tables.building("basement", "basement", headquartersLevel(info)), "unlock");
+  for (const std::string& key : keysOf(limits)) {
+    const auto built = std::ranges::count(buildings(info), key, &Building::key);
+    EXPECT_LE(built, toInt(limits[key])) << key;
+    EXPECT_GE(built, std::max<int64_t>(1, toInt(limits[key]) * 2 / 3)) << key;
+  }
+  EXPECT_LE(user("population"), user("maxPopulation"));
+  EXPECT_EQ(toInt(at(info, "fun", "buildSwitch", "basement", "basement")), 10);
+  EXPECT_EQ(toInt(at(info, "fun", "buildSwitch", "ahouse", "ahouse")), 10);
+  for (int64_t id = 10001; id < client->id; ++id) {
+    Json::Value base = visit(id);
+    expectAllStandFree(base);
+  }
+}
+
+TEST_F(RealWorld, stagesGrowHarderAndHoldTheirPrize) {
+  start("new");
+  server->withAccount("ada", [this](Json::Value& account) {
+    for (int n = 1; n <= 50; ++n) account["ch"][std::to_string(n)] = openStage(tables, n);
+  });
+  int64_t lastLife = 0, lastFire = 0;
+  for (int n = 1; n <= 50; ++n) {
+    Json::Value base = stage(n);
+    expectAllStandFree(base);
+    int64_t life = 0, fire = 0;
+    for (const Building& building : buildings(base)) {
+      const Json::Value& row =
+          tables.building(building.category, building.name, toInt((*building.record)["level"]));
+      if (building.isReal() || building.category == "defense") life += toInt(at(row, "_data", "life"));
+      fire += toInt(at(row, "_data", "dm"));
+    }
+    EXPECT_GT(life, lastLife) << n;
+    EXPECT_GE(fire, lastFire) << n;
+    lastLife = life, lastFire = fire;
+    EXPECT_EQ(toInt(at(base, "u", "ra")), toInt(openStage(tables, n)[0]["ra"])) << n;
+  }
+}
+
+TEST_F(RealWorld, aStagePaysOnceEvenWhenItsEndIsLost) {
+  start("new");
+  const int64_t ra = user("ra"), credit = user("credit");
+  const Json::Value prize = info["ch"]["1"][0];
+  const std::string all = R"({"level":1,"dPert":1.0,"bf":true,"cupnum":3,"resource":{"ra":"99999"}})";
+  act("user.attackWild", {}, all);
+  logIn();
+  EXPECT_EQ(info["ch"]["1"][1], 3);
+  EXPECT_TRUE(info["ch"]["2"].isArray());
+  EXPECT_EQ(toInt(at(stage(1), "u", "ra")), 0);
+  act("user.attackWild", {}, all);
+  act("user.addAttackRecord", {}, all);
+  EXPECT_EQ(user("ra"), ra + toInt(prize["ra"]));
+  EXPECT_EQ(user("credit"), credit + toInt(prize["c"]));
+}
+
+TEST_F(RealWorld, workRestsDuringAnUpgradeAndGoesOnFromItsEnd) {
+  start("new");
+  const int64_t since = of("producer.ra", "lt"), troops = toInt(at(info, "s", "soilders.c1", "_c"));
+  act("user.addQueue", the("barracks.b1"), R"({"qn":{"0":{"_n":"soilders.c1","_c":1}}})");
+  now += 4;
+  for (const char* key : {"producer.ra", "barracks.b1"}) act("user.startUpgrade", the(key));
+  EXPECT_EQ(of("producer.ra", "lt"), -(now - since) * 240 / 3600);
+  EXPECT_EQ(of("barracks.b1", "pt"), -4);
+
+  const int64_t ready = of("producer.ra", "st"), held = -of("producer.ra", "lt");
+  logIn(of("barracks.b1", "st") - now + 5);
+  EXPECT_EQ(toInt(at(info, "s", "soilders.c1", "_c")), troops);
+  logIn(1);
+  EXPECT_EQ(toInt(at(info, "s", "soilders.c1", "_c")), troops + 1);
+  const double rate = toReal(at(tables.building("producer", "ra", 2), "_data", "ps"));
+  EXPECT_NEAR(static_cast<double>(ready - of("producer.ra", "lt")) * rate, static_cast<double>(held), 1);
+}
+
+TEST_F(RealWorld, aQueueThatArrivedLateKeepsTheGamesTime) {
+  start("new");
+  const int64_t troops = toInt(at(info, "s", "soilders.c1", "_c"));
+  act("user.addQueue", the("barracks.b1"),
+      R"({"qn":{"0":{"_n":"soilders.c1","_c":1},"1":{"_n":"soilders.c1","_c":3}}})");
+  for (int heard = 0; heard < 2; ++heard) {  // the first is ready 5 s after the upload, the second 10 s later
+    now += 5;
+    act("c.updateStatus", {});
+    EXPECT_EQ(toInt(at(info, "s", "soilders.c1", "_c")), troops + 1);
+  }
+}
+
+TEST_F(RealWorld, eventsGoRoundAndADiscountHoldsUntilTheNextLogIn) {
+  start("rich");
+  EXPECT_FALSE(server->startPhase("a245", "dancing"));
+  ASSERT_TRUE(server->startPhase("a245", "signUp"));
+  std::string phases;
+  for (int step = 0; step < 7; ++step, now += 600) phases += toText(act("active.getA245Details", {})["flag"]);
+  EXPECT_EQ(phases, "1233341");
+
+  server->startPhase("a225", "hunt");
+  server->startPhase("a230", "on");
+  logIn();
+  EXPECT_EQ((toInt(at(info, "z", "a225", "et")) - now) / kDay, 2);
+  EXPECT_EQ(at(info, "b", "box", "b1", "_ab").size(), 2u);
+  now += 1800;
+  const int64_t ra = user("ra");
+  const Json::Value& row = tables.building("tower", "t1", of("tower.t1", "level") + 1);
+  act("user.startUpgrade", the("tower.t1"));
+  EXPECT_EQ(ra - user("ra"), toInt(at(row, "resource", "ra")) * 3 / 4);
+  EXPECT_EQ(of("tower.t1", "st") - now, toInt(row["time"]) / 2);
+  logIn(600);
+  EXPECT_FALSE(info["z"].isMember("a230"));
+  EXPECT_LT(toInt(at(info, "z", "a225", "et")) - now, kDay);  // the chests can be opened
+}
+
+TEST_F(RealWorld, anAttackWearsTheDefenderDownAndItsRecordShowsTheBaseAsItWas) {
+  start("rich");
+  server->withAccount("neighbour9", [this](Json::Value& account) {
+    Json::Value& tower = *first(account, "tower.t1").record;
+    tower["status"] = 2;
+    tower["st"] = now + 100;
+  });
+  server->withAccount("ada", [this](Json::Value& account) { account["u"]["protect"] = now + kDay; });
+  Json::Value before = visit(10009), upload;
+  for (const char* key : {"tower.t1", "landmine.l1"}) {
+    upload["build"][first(before, key).battleKey()]["life"] = "0";
+    upload["build"][first(before, key).battleKey()]["lifeMax"] = "50";
+  }
+  upload["ammof"][first(before, "tower.t7").battleKey()]["num"] = "17";
+  const int64_t orders = user("order");
+  const std::string battle =
+      R"({"target":10009,"battleId":7,"rank":-99999,"replay":{"time":1},"res":{"ra":500},
+      "fbastion":{"c2":{"5":2}},"tomb":[{"x":1,"y":2},null]})";
+  for (const char* action : {"user.addBattle", "user.addBattle", "user.endBattle"})
+    act(action, upload, battle);
+  EXPECT_EQ(user("order"), orders - 1);
+  EXPECT_EQ(user("protect"), 0);
+  EXPECT_EQ(user("warpoint"), 0);
+
+  Json::Value after = visit(10009);
+  EXPECT_EQ(compact((*first(after, "tower.t1").record)["lastStatus"]), "[2,-100]");
+  EXPECT_EQ((*first(after, "landmine.l1").record)["m"], true);
+  EXPECT_EQ((*first(after, "tower.t7").record)["d2"]["am"], 17);
+  EXPECT_EQ(toInt(at(after, "alliance", "s", "c2", "5")), toInt(at(before, "alliance", "s", "c2", "5")) - 4);
+  EXPECT_EQ(act("user.replayBattle", {}, R"({"battleId":7})")["u"]["ra"], before["u"]["ra"]);
+
+  now = toInt((*first(after, "tower.t1").record)["st"]) + 99;  // repaired; the upgrade has a second left
+  after = visit(10009);
+  EXPECT_EQ(toInt((*first(after, "tower.t1").record)["status"]), 2);
+  EXPECT_EQ(toInt((*first(after, "tower.t1").record)["st"]), now + 1);
+  logIn(kDay);
+  EXPECT_EQ(user("order"), orders);
+}
+
+TEST_F(RealWorld, neighboursAttackWithARecordAndARevengeIsUsedUp) {
+  start("rich", 600);
+  logIn(599);
+  EXPECT_FALSE(info.isMember("m"));
+  const int64_t ra = user("ra");
+  logIn(1);
+  ASSERT_EQ(at(info, "m", "attackLog", "d").size(), 1u);
+  EXPECT_LT(user("ra"), ra);
+  EXPECT_FALSE(info["tomb"].empty());
+  const std::string id = keysOf(at(info, "m", "attackLog", "d"))[0];
+  const Json::Value entry = act("user.getAttacklogs", {})["df"][id];
+  EXPECT_EQ(entry["fc"], 1);
+  EXPECT_EQ(entry["replay"], true);
+
+  Json::Value record = act("user.replayBattle", {}, R"({"battleId":)" + id + "}");
+  EXPECT_EQ(record["replay"]["s"].size(), 8u);
+  EXPECT_GE(record["replay"]["b"].size(), 3u);
+  for (const Building& building : buildings(info)) {
+    const Json::Value& events = at(record, "replay", "b", building.bid);
+    EXPECT_EQ(toInt((*building.record)["status"]) == 3, events.isArray()) << building.battleKey();
+    EXPECT_LT(events.isArray() ? toInt(events[1][1]) : 0, toInt(record["replay"]["time"]));
+  }
+  EXPECT_FALSE(at(info, "alliance", "s", "c2").empty());  // donated
+  std::set<int64_t> messages;
+  const Json::Value board = act("alliance.getAllianceMsg", {});
+  for (const Json::Value& message : board["info"]) messages.insert(toInt(message["c"]));
+  EXPECT_EQ(messages, (std::set<int64_t>{3, 11}));  // an application and a call for troops
+
+  act("user.addBattle", {},
+      R"({"battleId":5,"target":)" + toText(entry["target"]) + R"(,"fcId":)" + id + "}");
+  EXPECT_EQ(act("user.getAttacklogs", {})["df"][id]["fc"], 0);
+}
+
+TEST_F(RealWorld, aBeginnerIsLeftInPeaceAndObstaclesGrowAfterwards) {
+  start("beginner");
+  const size_t standing = buildings(info).size();
+  server->askNeighboursTurn();
+  logIn(kDay);
+  EXPECT_FALSE(info.isMember("m"));
+  EXPECT_EQ(buildings(info).size(), standing);
+  act("fun.jumpGuildStep", {});
+  logIn();
+  EXPECT_TRUE(info.isMember("m"));
+  EXPECT_EQ(buildings(info).size(), standing + 3);
+}
+
+TEST_F(RealWorld, eachTroubleRunsTheActionOrNot) {
+  start("new");
+  const std::pair<Trouble, bool> kCases[] = {{Trouble::Dropped, false},
+                                             {Trouble::AnswerLost, true},
+                                             {Trouble::Refused, false},
+                                             {Trouble::Garbled, true}};
+  Json::Value move = the("house.h1");
+  for (const auto& [trouble, runs] : kCases) {
+    addNumber(move["x"], 1);
+    server->spoil("user.moveBuild", trouble);
+    EXPECT_NE(at(client->send("user.moveBuild", move).json, "c"), 1);
+    logIn();
+    EXPECT_EQ(of("house.h1", "x") == toInt(move["x"]), runs);
+  }
+}
