@@ -1,13 +1,209 @@
 #include "Classes/map/AllianceBattleBody.h"
 
-#include "engine/base/Log.h"
+#include <algorithm>
+
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/ui/alliance/AllianceBattleApplyUICtrl.h"
+#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/AllianceBattleInfoUICtrl.h"
+#include "Classes/ui/alliance/AllianceBattleReportUICtrl.h"
+#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/scene/Director.h"
+
+namespace {
+
+enum Phase { kSignUp = 1, kPreparation = 2, kFighting = 3, kOver = 4 };
+enum WarTag {
+  kWarHudTag = 101,
+  kWarButtonTag = 127,
+  kDetailsTag = 190,
+  kReportTag = 191,
+  kHelpTag = 192,
+  kTopBarTag = 194,
+  kSignUpHidesTag = 10233,
+};
+constexpr int kHiddenOfHud[] = {139, 141};
+
+// A row of ground holds two lines of five members; the first members stand at the top.
+constexpr int kLine = 5, kSlots = 10;
+constexpr float kLineHeight = 512, kMiddle = 480;
+
+}  // namespace
+
+struct AllianceBattleBody::Team {
+  bool own;
+  const char* key;
+  int tagBefore;  // an item's tag is this plus its member's number
+  Point slots[kSlots];
+};
+
+const AllianceBattleBody::Team AllianceBattleBody::kOwn{
+    true, "myTeam", 1000,
+    {{160, 920}, {320, 878}, {380, 736}, {100, 684}, {190, 552},
+     {380, 990}, {100, 918}, {240, 826}, {410, 784}, {150, 692}}};
+const AllianceBattleBody::Team AllianceBattleBody::kEnemy{
+    false, "enTeam", 2000,
+    {{640, 850}, {880, 778}, {580, 646}, {780, 554}, {660, 502},
+     {570, 870}, {720, 838}, {860, 816}, {770, 664}, {640, 602}}};
 
 AllianceBattleBody* AllianceBattleBody::createWithGameIDAndAttackLevel(const Json::Value& reply) {
-  NOT_BUILT();
-  return {};
+  AllianceBattleBody* body = ReleasePool::add(new AllianceBattleBody);
+  body->setInfoJson(reply);  // the map takes its size from it
+  DvGM::shared()->setCurPlace(kPlaceAllianceWar);
+  DvGM::shared()->setAllianceBattle(body);
+  if (!body->init()) return nullptr;
+  body->initwithGameID(reply);
+  body->mapLayer_->loadBg(1);
+  return body;
 }
-void AllianceBattleBody::refreshwithJson(const Json::Value& reply) { NOT_BUILT(); }
-std::vector<AllianceBattleBuildItem*> AllianceBattleBody::getItems() const {
-  NOT_BUILT();
-  return {};
+
+const Json::Value& AllianceBattleBody::war() const { return json::at(InfoJson_, "d", "info", "buluoinfo"); }
+
+const Json::Value& AllianceBattleBody::members(const Team& team) const {
+  return json::at(war(), "teamInfo", team.key, "teaminfo");
+}
+
+int AllianceBattleBody::mapRows() const { return std::max(1, (json::size(members(kOwn)) + kSlots - 1) / kSlots); }
+
+void AllianceBattleBody::readState(const Json::Value& reply) {
+  setInfoJson(reply);
+  setStepForBattle(json::intAt(reply, "d", "flag"));
+  setAttackNum(json::intAt(reply, "d", "myfightNum"));
+}
+
+void AllianceBattleBody::initwithGameID(const Json::Value& reply) {
+  const Json::Value& data = json::get(reply, "d");
+  readState(reply);
+  DvGM::shared()->setIsWatcher(json::boolAt(data, "watch"));
+  DvGM::shared()->setSelectAllianceItem(nullptr);
+  addHud();
+  if (!json::isEmpty(war())) {
+    addItems(kOwn);
+    addItems(kEnemy);
+    lookAtFirst();
+  }
+  const bool fights = json::intAt(data, "bm") != 0 && json::intAt(data, "myFlag") != 1;
+  if (StepForBattle_ == kSignUp || StepForBattle_ == kOver || !fights) showApplyPage(reply);
+}
+
+void AllianceBattleBody::refreshwithJson(const Json::Value& reply) {
+  readState(reply);
+  for (const Team* team : {&kOwn, &kEnemy})
+    for (AllianceBattleBuildItem* item : itemsOf(*team)) {
+      item->removeAll();
+      fill(item, *team);
+    }
+  if (auto* bar = dynamic_cast<AllianceBattleUpInfoUI*>(hudChild(kTopBarTag)); bar && !json::isEmpty(war())) {
+    bar->removeAll();
+    bar->initWithJson(json::get(reply, "d"));
+  }
+  AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem();
+  if (selected && ask(hudChild(kDetailsTag), &Node::visible)) selected->showinfoUI();
+}
+
+// --- Members
+
+void AllianceBattleBody::addItems(const Team& team) {
+  const int lines = 2 * mapRows(), size = json::size(members(kOwn));
+  for (int i = 0; i < lines * kLine; ++i) {
+    AllianceBattleBuildItem* item = AllianceBattleBuildItem::create();
+    item->setTag(team.tagBefore + i + 1);
+    item->setVisible(i < size);
+    fill(item, team);
+    item->setPosition(team.slots[i % kSlots] + Point{0, static_cast<float>(lines - 2 - i / kLine) * kLineHeight});
+    mapLayer_->add(item, -1);
+    items_[team.own].emplace_back(item);
+  }
+}
+
+void AllianceBattleBody::fill(AllianceBattleBuildItem* item, const Team& team) {
+  Json::Value member = json::get(members(team), std::to_string(item->tag() - team.tagBefore));
+  json::into(member, "myTeam") = team.own ? 1 : 0;
+  item->setIsselfAliance(team.own);
+  item->setstep(StepForBattle_);
+  item->initWithJson(member);
+}
+
+std::vector<AllianceBattleBuildItem*> AllianceBattleBody::itemsOf(const Team& team) const {
+  std::vector<AllianceBattleBuildItem*> items;
+  for (AllianceBattleBuildItem* item : items_[team.own])
+    if (item) items.push_back(item);
+  return items;
+}
+
+std::vector<AllianceBattleBuildItem*> AllianceBattleBody::getItems() const { return itemsOf(kOwn); }
+
+AllianceBattleBuildItem* AllianceBattleBody::findMember(const Team& team, int id) const {
+  for (AllianceBattleBuildItem* item : itemsOf(team))
+    if (item->visible() && json::intAt(members(team), std::to_string(item->tag() - team.tagBefore), "id") == id)
+      return item;
+  return nullptr;
+}
+
+// While the war is prepared the player's own base, while it is fought the one that he is advised to attack;
+// a watcher starts at the bottom.
+void AllianceBattleBody::lookAtFirst() {
+  const auto lookAt = [this](float y) { mapLayer_->centerOnPoint({kMiddle, y}); };
+  if (DvGM::shared()->getIsWatcher()) return lookAt(0);
+  const float top = mapLayer_->height();
+  const float bottom = json::size(members(kOwn)) % kSlots == kLine ? kLineHeight : 0;  // the last line is empty
+  if (StepForBattle_ == kPreparation) {
+    const Node* own = findMember(kOwn, ask(ownAccount(), &NetAccount::getGameId));
+    if (!own) return;
+    const float y = own->position().y, topView = top - 2 * kLineHeight + Director::shared().windowSize().height - 100;
+    lookAt(y + 299 >= top ? topView : y > 320 ? y - 120 : bottom - 20);
+  } else if (StepForBattle_ == kFighting) {
+    AllianceBattleBuildItem* target = findMember(kEnemy, json::intAt(InfoJson_, "d", "recommend"));
+    if (!target) return;
+    target->bestattackaction();
+    const float y = target->position().y;
+    lookAt(y + 349 >= top ? top - 350 : y >= 167 ? y : bottom);
+  }
+}
+
+// --- The HUD
+
+Node* AllianceBattleBody::hudChild(int tag) const { return mainUI_ ? mainUI_->child(tag) : nullptr; }
+
+void AllianceBattleBody::addHud() {
+  mainUI_ = MainUICtrl::create();
+  if (!mainUI_) return;
+  const auto hide = [this](int tag) {
+    if (Node* child = hudChild(tag)) child->setVisible(false);
+  };
+  for (int tag : kHiddenOfHud) hide(tag);
+  Menu* menu = addMenu(mainUI_, 0, 2, kWarButtonTag);
+  addButton(menu, {"mainui_btn_active.png"}, "", {40, 163}, call(this, &AllianceBattleBody::doInfoMenu));
+  addButton(menu, {"icon_log.png"}, "", {890, mainUI_->height() - 80},
+            call(this, &AllianceBattleBody::doBattleReportMenu));
+  if (StepForBattle_ == kSignUp) {
+    menu->setVisible(false);
+    hide(kSignUpHidesTag);
+  }
+  addToScene(mainUI_, kHudZ, kWarHudTag);
+}
+
+void AllianceBattleBody::openWindow(Node* window, int tag) {
+  if (mainUI_ && window) mainUI_->add(window, 100, tag);
+}
+
+void AllianceBattleBody::doInfoMenu(Node* sender) { openWindow(AllianceBattleInfoUICtrl::create(), kHelpTag); }
+void AllianceBattleBody::doBattleReportMenu(Node* sender) { openWindow(AllianceBattleReportUICtrl::create(), kReportTag); }
+void AllianceBattleBody::showApplyPage(const Json::Value& reply) { openWindow(AllianceBattleApplyUICtrl::create(reply)); }
+
+// A finger on the map closes the details of the selected member.
+bool AllianceBattleBody::touchBegan(Touch* touch) {
+  noteScreenAction();
+  if (Node* details = hudChild(kDetailsTag); details && details->visible()) {
+    details->setVisible(false);
+    if (AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem()) selected->refreshIsSelect(false);
+  }
+  return tutorialAllowsTouch();
 }

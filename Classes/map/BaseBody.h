@@ -13,6 +13,7 @@
 
 class DVBatchOrnament;
 class DVBuffInfo;
+class DVBuilding;
 class DVBuildingAtt;
 class DVBuildingSystem;
 class DVWorkerSystem;
@@ -49,6 +50,7 @@ class BaseBody : public Layer {
   void setBatchOrnament(DVBatchOrnament* rings);
   MapLayer* getMapLayer() const { return mapLayer_; }
   void setMapLayer(MapLayer* map);
+  DVBuilding* building(const std::string& category, const std::string& name) const;  // the first of its kind
 
   // --- From the log-in
   const Json::Value& getGchJsonValue() const { return checkpoints_; }  // the campaign's progress
@@ -77,7 +79,7 @@ class BaseBody : public Layer {
   void setheroSoldiers(UnitsByKind heroes);
   void clearChosenSoldiers();  // all four
 
-  // The attacker's army, on the own body; and the defenders, on the enemy's.
+  // Whichever body is asked: the attacker's army goes to the own one, the defenders to the enemy's map.
   void initallenceSoldier();
   void initSoldiers();
   void initEnemyAllianceSoldier();
@@ -86,14 +88,19 @@ class BaseBody : public Layer {
   void initlizeNpc();  // the walkers of the base that is shown
   // The share of the loot that the attacker's headquarters may take from the defender's.
   float getLowLevelProtectPercent() const;
+  static void drawHome();  // ends the outline of the buildings' zones
   // Before the player leaves this base for another.
   virtual void releasePlayerCacheWhenAttack();
 
  protected:
+  static constexpr float kDragDistance = 35;  // in the window: a finger that has moved less still taps
+  static constexpr int kHudZ = 20;
+
   void makeAccount(bool own);
-  void makeBuildings(bool own, const Json::Value& buildings);
-  void makeWorkers();
+  static void addToScene(Node* node, int z, int tag = -1);
   static void takeAllianceBuff(const Json::Value& alliance);
+  static void forgetWalkers();
+  static bool tutorialAllowsTouch();
 
   WeakPtr<MainUICtrl> mainUI_;
   RefPtr<DVBuildingAtt> buildingAtt_;

@@ -1,5 +1,206 @@
 #include "Classes/map/DVFarmer.h"
 
-#include "engine/base/Log.h"
+#include <cmath>
+#include <numbers>
 
-void DVFarmer::searchBuildingTarget() { NOT_BUILT(); }
+#include "Classes/STL/Widgets.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/MapLayer.h"
+#include "engine/base/Random.h"
+#include "engine/nodes/Animation.h"
+
+namespace {
+
+constexpr int kWalkHome = 4;       // every fourth
+constexpr int kCirclePlaces = 9;   // 40 degrees apart
+constexpr float kHurry = 3;        // times as fast
+constexpr float kFrame = 0.08f, kVisit = 1.04f, kNextTry = 0.1f;  // seconds
+constexpr float kLookAnchor = 0.22f, kLookDrop = 10;  // where the frames of looking around have their feet
+constexpr int kSmokeTag = 19023481;
+
+}  // namespace
+
+std::vector<RefPtr<DVFarmer>>& DVFarmer::heroWalkers(const std::string& name) {
+  return name == "h2" ? DvGM::shared()->getH2farmers() : DvGM::shared()->getHfarmers();
+}
+
+bool DVFarmer::init(const std::string& name, bool belongsToPlayer) {
+  const bool hero = unitKind(name).isHero();
+  Pictures::shared().loadAtlas((hero ? "UI/soldierres/soldier_" : "UI/soldierres/farmer_") + name + ".plist");
+  const DVBuildingSystem* buildings = ask(shownBody(), &BaseBody::getBuildingSystem);
+  if (!buildings || !initWithName(name)) return false;
+  setName(name);
+  setisfly(name == "f2");
+  sprite_->setScale(0.5f);
+  standUp();
+  for (DVBuilding* building : buildings->getAllBuildings()) {
+    if (building->category().isReal()) visits_.emplace_back(building);
+    if (!headquarters_ && building->is(Category::Basement)) headquarters_ = building;
+  }
+  if (DVBuilding* home = hero ? buildings->getBuildingByInfo("herohall", name) : headquarters_.get()) moveIn(home);
+  return true;
+}
+
+void DVFarmer::moveIn(DVBuilding* home) {
+  if (auto* hall = dynamic_cast<DVHeroHall*>(home)) {
+    target_ = hall;
+    hall->setnode(this);
+    setHomePoint(hall->position());
+    setPosition(hall->position());
+    runflyanimation();
+    if (Name_ == "h2") sprite_->setPosition(sprite_->position() + Point{0, 10});
+  } else {
+    setHomePoint(doorOf(home));
+    setPosition(Pathing::getRandPoint(1));
+  }
+}
+
+void DVFarmer::setBuildTarget(DVBuilding* building) { target_ = building; }
+
+// --- Where to
+
+void DVFarmer::beginToMove() {
+  halt();
+  searchBuildingTarget();
+}
+
+void DVFarmer::backHome() {
+  setEnd(true);
+  setBuildingNum(kWalkHome - 1);
+  beginToMove();
+}
+
+void DVFarmer::stopMoveTimer() {
+  finishMove();
+  setisMoving(false);
+}
+
+void DVFarmer::searchBuildingTarget() {
+  if (isHero()) {
+    halt();
+    showDust(true);
+    return setTarget(target_);
+  }
+  standUp();
+  std::erase(visits_, nullptr);
+  if (!visits_.empty()) setTarget(visits_[Random::between(0, static_cast<int>(visits_.size()) - 1)]);
+}
+
+// In front of it; who flies comes down on its roof.
+Point DVFarmer::doorOf(const DVBuilding* building) const {
+  if (getisfly()) return building->position();
+  const auto before = static_cast<float>((building->getBulkCol() / 2 + 1) * Pathing::kCellUnits);
+  return Pathing::toISOPixel(Pathing::fromISOPixel(building->position()) - Point{0, before});
+}
+
+void DVFarmer::setTarget(DVBuilding* building) {
+  if (!building) return;
+  ++BuildingNum_;
+  target_ = building;
+  if (isHero()) return circle();
+  if (BuildingNum_ == kWalkHome && headquarters_) target_ = headquarters_;
+  searchTarget(doorOf(target_));
+}
+
+void DVFarmer::circle() {
+  const float angle = static_cast<float>(BuildingNum_) * 2 * std::numbers::pi_v<float> / kCirclePlaces;
+  const auto radius = static_cast<float>(attack_ ? 0 : (target_->getBulkCol() / 2 + 1) * 2 * Pathing::kCellUnits);
+  if (BuildingNum_ >= kCirclePlaces) setBuildingNum(1);
+  const Point hall = Pathing::toISOPixel(Pathing::fromISOPixel(target_->position()));
+  searchTarget(hall + Point{std::cos(angle), std::sin(angle)} * radius);
+}
+
+// --- On the way
+
+std::vector<Point> DVFarmer::findPath(Point target) const {
+  std::vector<Point> steps = searchGrid(target, true);
+  if (getisfly() && !steps.empty()) return {steps.back()};
+  return steps;
+}
+
+float DVFarmer::getMoveTime(Point point) const {
+  const float speed = Name_ == "h1" ? 40 : Name_ == "f2" ? 50 : 60;
+  return position().distance(point) / (End_ ? kHurry * speed : speed);
+}
+
+// The target may be where it stands: the next try waits, or a base of one building would try for ever.
+void DVFarmer::foundNoPath() {
+  if (isHero()) return showDust(!attack_ || Change_);
+  if (End_) return setVisible(false);
+  BuildingNum_ %= kWalkHome;
+  run(act::sequence(act::delay(kNextTry), act::call(call(this, &DVFarmer::searchBuildingTarget))));
+}
+
+void DVFarmer::arrived() {
+  if (End_) return setVisible(false);
+  if (!isHero()) return lookAround();
+  if (!attack_) return searchBuildingTarget();
+  if (!Change_) showDust(false);
+}
+
+void DVFarmer::lookAround() {
+  BuildingNum_ %= kWalkHome;
+  if (target_) faceToUnitPos(target_->position());
+  sprite_->setAnchor(0.5f, kLookAnchor);
+  sprite_->setPosition(0, getisfly() ? 0 : -kLookDrop);
+  sprite_->run(act::animate(frames(Name_ + "_stand2_1_%d.png", 1, 12, kFrame)));
+  run(act::sequence(act::delay(kVisit), act::call(call(this, &DVFarmer::searchBuildingTarget))));
+}
+
+void DVFarmer::standUp() {
+  sprite_->setAnchor(0.5f, 0.5f);
+  sprite_->setPosition(0, 0);
+  runAnimWithIndex(1, getIndex(), getActionName(), false);
+}
+
+// --- Heroes
+
+void DVFarmer::runflyanimation() {
+  Pictures::shared().loadAtlas("UI/soldierres/soldier_h1.plist");
+  Sprite* dust = addIcon(this, "h1_smoke_effect_1.png", {0, 0}, {.scale = 1.1f, .z = -1});
+  playForever(dust, frames("h1_smoke_effect_%d.png", 1, 9, kFrame));
+  setShadownSp(dust);
+}
+
+void DVFarmer::showDust(bool shown) {
+  if (Sprite* dust = getShadownSp()) dust->setVisible(shown);
+}
+
+void DVFarmer::throwHeroEffict(Point point) {
+  MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
+  if (!map) return;
+  Pictures::shared().loadAtlas("UI/soldierres/heroflyer.plist");
+  Sprite* flyer = addIcon(map, "UI/soldierres/heroflyer.h1.png", point + Point{0, 500}, {.scale = 0.6f, .z = 9999});
+  flyer->run(act::sequence(act::easeExponentialOut(act::moveTo(2.8f, point)), act::delay(0.3f),
+                           act::easeExponentialIn(act::moveTo(3, {point.x, map->height()})), act::removeSelf()));
+  flyer->run(act::sequence(act::delay(1.3f),
+                           act::call([] { DVAudioGM::sharedEngine()->playEffectMd("sound_deployH1.mp3", 1.5f); })));
+  Sprite* flame = addIcon(flyer, "heroflyer_effect_1.png", {167, 128}, {.z = 2});
+  playForever(flame, frames("heroflyer_effect_%d.png", 1, 7, kFrame));
+  flame->setVisible(false);
+  flame->run(act::sequence(act::delay(0.6f), act::show()));
+
+  const Point ground = point - Point{0, 10};
+  Sprite* shadow = addIcon(map, "heroflyer_shadow.png", ground, {.scale = 0.8f, .z = -2});
+  Sprite* smoke = addIcon(map, "heroflyer_smoke_1.png", ground, {.scale = 1.5f, .z = -1, .tag = kSmokeTag});
+  playForever(smoke, frames("heroflyer_smoke_%d.png", 1, 10, kFrame));
+  constexpr float kComing = 0.9f, kStaying = 3.3f;
+  for (Sprite* sign : {shadow, smoke}) {
+    sign->setVisible(false);
+    sign->run(act::sequence(act::delay(kComing), act::show(), act::delay(kStaying), act::removeSelf()));
+  }
+  scheduleOnce(call(this, &DVFarmer::callbackToMove), kComing + kStaying);
+}
+
+void DVFarmer::callbackToMove() {
+  setChange(false);
+  setattack(false);
+  searchBuildingTarget();
+}

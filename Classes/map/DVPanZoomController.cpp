@@ -22,7 +22,12 @@ Point direction(Point point) {
 
 }  // namespace
 
-bool DVPanZoomController::init(Layer* node) {
+DVPanZoomController* DVPanZoomController::create(Layer* node) {
+  auto* controller = ReleasePool::add(new DVPanZoomController);
+  return controller->initWithNode(node) ? controller : nullptr;
+}
+
+bool DVPanZoomController::initWithNode(Layer* node) {
   setNode(node);
   setBoundingRect({0, 0, node->width(), node->height()});
   const Size window = Director::shared().windowSize();
@@ -72,6 +77,7 @@ void DVPanZoomController::touchEnded(Touch* touch) {
   }
   std::erase(fingers_, touch);
   setIsMoveBuilding(false);
+  setIsMultipoint(false);
   if (!fingers_.empty()) return beginPan();
   if (Node_->scale() <= ZoomInLimit_) return;
   log("=== scale %f %f", Node_->scale(), ZoomInLimit_);
@@ -79,10 +85,9 @@ void DVPanZoomController::touchEnded(Touch* touch) {
   Node_->schedule(call(this, &DVPanZoomController::zoomOffSchdule));
 }
 
-// A finger that comes down stops whatever moves the map.
+// A finger that comes down stops whatever glides.
 void DVPanZoomController::rest() {
   Node_->stopAction(kGlideTag);
-  Node_->unschedule(call(this, &DVPanZoomController::zoomOffSchdule));
   cancelCenterAction();
 }
 
@@ -128,6 +133,7 @@ Point DVPanZoomController::fingerMiddle() const {
 }
 
 void DVPanZoomController::beginPinch() {
+  if (Node_->scale() > ZoomInLimit_) endEaseBack();  // the fingers have the scale again
   startDistance_ = fingerDistance();
   startScale_ = Node_->scale();
   grip_ = Node_->toLocal(fingerMiddle());
@@ -143,10 +149,17 @@ void DVPanZoomController::pinch() {
 
 // One frame of the way back from a scale that only fingers can hold.
 void DVPanZoomController::zoomOffSchdule() {
+  setIsEnableScroll(false);
   const Point middle = Node_->toLocal(WindowRect_.center());
   Node_->setScale(std::max(ZoomInLimit_, Node_->scale() - kEaseBackStep));
   centerOnPoint(middle);
-  if (Node_->scale() <= ZoomInLimit_) Node_->unschedule(call(this, &DVPanZoomController::zoomOffSchdule));
+  if (Node_->scale() <= ZoomInLimit_) endEaseBack();
+}
+
+void DVPanZoomController::endEaseBack() {
+  Node_->unschedule(call(this, &DVPanZoomController::zoomOffSchdule));
+  setIsEnableScroll(true);
+  if (!fingers_.empty()) beginPan();  // the map has moved under the finger meanwhile
 }
 
 // --- Places

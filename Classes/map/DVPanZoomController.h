@@ -9,8 +9,8 @@
 
 class DVPanZoomController : public Object {
  public:
-  CREATE(DVPanZoomController)
-  bool init(Layer* node);
+  static DVPanZoomController* create(Layer* node);
+  bool initWithNode(Layer* node);
 
   PROPERTY(WeakPtr<Layer>, Node, nullptr)
   PROPERTY(bool, CenterOnPinch, true)    // nobody asks: a pinch always zooms about the fingers
@@ -68,6 +68,7 @@ class DVPanZoomController : public Object {
   void bring(Point point, Point place, float share = 1);
   void scheduleCenter();
   void zoomOffSchdule();
+  void endEaseBack();
   float fingerDistance() const;
   Point fingerMiddle() const;
 

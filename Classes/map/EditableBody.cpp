@@ -1,7 +1,162 @@
 #include "Classes/map/EditableBody.h"
 
-EditableBody::EditableBody() = default;
-EditableBody::~EditableBody() = default;
-bool EditableBody::touchBegan(Touch* touch) { return true; }
-void EditableBody::touchEnded(Touch* touch) {}
-void EditableBody::touchCancelled(Touch* touch) {}
+#include "Classes/STL/Widgets.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/MainUICtrl.h"
+
+namespace {
+
+// The HUD has put an arrow over these when something was lacking, and remembers that it has.
+constexpr struct {
+  Category category;
+  void (MainUICtrl::*setMark)(int);
+} kGuided[] = {{Category::Barracks, &MainUICtrl::setisLackSoiders},
+               {Category::Storage, &MainUICtrl::setisLackStorage}};
+
+// From here a drag starts, and here it comes back to when it ends on another building.
+void pickUp(DVBuilding* building) {
+  const Point cell = Pathing::fromISOForBuilding(building->position());
+  building->setOldUnitPosition(cell);
+  building->setStartUnitPosition(cell);
+  building->setIsBlockRemoved(false);
+  building->runClickAction();
+}
+
+}  // namespace
+
+void EditableBody::setSelectedBuilding(DVBuilding* building) { selected_ = building; }
+
+// The one in front; but one that lies on others because it collides can always be taken up again.
+DVBuilding* EditableBody::isTouchBuilding(const Touch* touch) const {
+  if (!buildingSystem_) return nullptr;
+  DVBuilding* front = nullptr;
+  for (DVBuilding* building : buildingSystem_->getAllBuildings()) {
+    if (!building->isTouchBuilding(touch)) continue;
+    if (building->getIsCollision()) return building;
+    if (building->z() > (front ? front->z() : 0)) front = building;
+  }
+  return front;
+}
+
+void EditableBody::setBuildingsShowArea(bool show, bool unused) {
+  if (!buildingSystem_) return;
+  for (DVBuilding* building : buildingSystem_->getAllBuildings()) building->setDrawArea(show);
+}
+
+void EditableBody::setEditMode(bool on) {
+  DvGM* game = DvGM::shared();
+  if (on) {
+    editMode_ = true;
+    if (!newBuilding_ && selected_) {
+      BuildingOpUICtrl::openBuildOperateMenuWithBuilding(selected_, 0);
+      game->setLightBuilding(selected_);
+    }
+  } else if (newBuilding_) {
+    return;
+  } else if (DVBuilding* lit = game->getLightBuilding()) {
+    settle(lit);
+    editMode_ = false;
+    setBuildingsShowArea(false);
+    if (workers_) workers_->sendWorkersToJobs();
+    BuildingOpUICtrl::closeBuildOperateMenu();
+    game->setLightBuilding(nullptr);
+    selected_ = nullptr;
+  }
+  mapLayer_->setIsEnableScroll(!on);
+  mapLayer_->setIsDrawBorder(on);
+}
+
+// --- Fingers
+
+bool EditableBody::touchBegan(Touch* touch) {
+  noteScreenAction();
+  touches_.emplace_back(touch);
+  if (touches_.size() > 1) pinched_ = true;
+  if (!tutorialAllowsTouch()) return false;
+  selected_ = newBuilding_ ? newBuilding_.get() : isTouchBuilding(touch);
+  grab(touch);
+  return true;
+}
+
+void EditableBody::grab(const Touch* touch) {
+  if (!selected_ || !DvGM::shared()->getCurNewTask()) mapLayer_->setIsEnableScroll(true);
+}
+
+void EditableBody::liftFinger(Touch* touch, bool mayTap) {
+  if (std::erase(touches_, touch) == 0) return;  // it came down on another base
+  if (!touches_.empty()) {
+    if (newBuilding_ || !DvGM::shared()->getLightBuilding()) return;
+    dropForPinch();
+    return setEditMode(false);
+  }
+  if (std::exchange(namesShown_, false)) showAllBuildingNames(false);
+  if (tutorialAllowsTouch()) {
+    const bool tap = mayTap && !touchMoved_ && !pinched_;
+    if (const RefPtr<DVBuilding> building = selected_.get())
+      tap ? tapBuilding(building) : endDrag();
+    else if (tap)
+      tapGround();
+  }
+  touchMoved_ = pinched_ = false;
+}
+
+void EditableBody::tapGround() {
+  leaveRow(true);
+  setEditMode(false);
+  BuildingOpUICtrl::closeBuildOperateMenu();
+}
+
+void EditableBody::tapBuilding(DVBuilding* building) {
+  if (newBuilding_) return;
+  leaveRow(false);
+  if (collect(building)) return;
+  removeGuideArrows(building);
+
+  DvGM* game = DvGM::shared();
+  DVBuilding* lit = game->getLightBuilding();
+  if (!lit) {
+    setEditMode(true);
+    pickUp(building);
+  } else if (lit == building) {
+    building->setDrawArea(false);
+    if (!building->is(Category::Obstacle)) playPlacingSound();
+    building->setOldUnitPosition(Pathing::fromISOForBuilding(building->position()));
+    setEditMode(false);
+  } else {
+    lit->setDrawArea(false);
+    settle(lit);
+    BuildingOpUICtrl::closeBuildOperateMenu();
+    BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, 0);
+    game->setLightBuilding(building);
+    pickUp(building);
+  }
+}
+
+void EditableBody::playPlacingSound() { DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f); }
+
+bool EditableBody::collect(DVBuilding* building) {
+  auto* producer = dynamic_cast<DVProducer*>(building);
+  if (!producer) return false;
+  producer->remove(kTagGuideArrow);
+  if (producer->getStatus() != kStateIdle || !producer->isCollectable()) return false;
+  buildingSystem_->collectProduce(producer);
+  return true;
+}
+
+void EditableBody::removeGuideArrows(const DVBuilding* tapped) {
+  for (const auto& [category, setMark] : kGuided) {
+    if (!tapped->is(category)) continue;
+    for (DVBuilding* building : buildingSystem_->getBuildArrayByCategory(tapped->getCategory())) {
+      if (!building->child(kTagGuideArrow)) continue;
+      building->remove(kTagGuideArrow);
+      if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) (hud->*setMark)(false);
+    }
+  }
+}

@@ -10,20 +10,36 @@ class DVBuilding;
 
 class EditableBody : public BaseBody {
  public:
-  EditableBody();
-  ~EditableBody() override;
-
   DVBuilding* getSelectedBuilding() const { return selected_; }  // under the finger that came down last
   void setSelectedBuilding(DVBuilding* building);
-  DVBuilding* isTouchBuilding(Touch* touch) const;
+  DVBuilding* isTouchBuilding(const Touch* touch) const;
   void setEditMode(bool on);
   void setBuildingsShowArea(bool show, bool unused = false);
-  void drawHome();  // ends the outline of the buildings' zones
 
   bool touchBegan(Touch* touch) override;
-  void touchEnded(Touch* touch) override;
-  void touchCancelled(Touch* touch) override;
+  void touchEnded(Touch* touch) override { liftFinger(touch, true); }
+  void touchCancelled(Touch* touch) override { liftFinger(touch, false); }
 
  protected:
+  virtual void grab(const Touch* touch);      // a finger has come down on `selected_`, or on the ground
+  virtual void endDrag() {}                   // it has left again, and that was no tap
+  virtual void dropForPinch() {}              // the lit building, because a second finger came
+  virtual void leaveRow(bool onGround) {}     // before a tap does anything else
+  virtual void settle(DVBuilding* lit) {}     // the light is about to leave it
+
+  static void playPlacingSound();
+
   WeakPtr<DVBuilding> selected_, newBuilding_;
+  bool editMode_ = false;
+  // Of the gesture, until its last finger has left.
+  bool touchMoved_ = false, pinched_ = false, namesShown_ = false;
+
+ private:
+  void liftFinger(Touch* touch, bool mayTap);
+  void tapGround();
+  void tapBuilding(DVBuilding* building);
+  bool collect(DVBuilding* building);
+  void removeGuideArrows(const DVBuilding* tapped);
+
+  std::vector<RefPtr<Touch>> touches_;
 };

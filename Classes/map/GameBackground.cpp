@@ -25,3 +25,7 @@ void GameBackground::touchMoved(Touch* touch) {
 void GameBackground::touchEnded(Touch* touch) {
   if (BaseBody* body = shownBody()) body->touchEnded(touch);
 }
+
+void GameBackground::touchCancelled(Touch* touch) {
+  if (BaseBody* body = shownBody()) body->touchCancelled(touch);
+}

@@ -12,4 +12,5 @@ class GameBackground : public Layer {
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
   void touchEnded(Touch* touch) override;
+  void touchCancelled(Touch* touch) override;
 };

@@ -1,9 +1,183 @@
 #include "Classes/map/GhostBody.h"
 
-#include "engine/base/Log.h"
+#include "Classes/battle/BattleReplayMgr.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuildingAtt.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVBasement.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Resource.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+
+constexpr float kDropInterval = 0.15f;
+constexpr int kDay = 86400;
+
+bool allowsDrop(Point point) {
+  const Point cell = Pathing::fromISOForBuilding(point);
+  const bool onGrid = cell == Pathing::fromISO(point);
+  return !onGrid || Pathing::getPlaceInfo(static_cast<int>(cell.x), static_cast<int>(cell.y), false) == 0;
+}
+
+}  // namespace
 
 GhostBody* GhostBody::createWithGameIDAndAttackLevel(int uid, int attackLevel, bool visit,
                                                      const Json::Value& reply) {
-  NOT_BUILT();
-  return {};
+  Notifications::shared().post("stopHeroRepairTimer");
+  GhostBody* body = make<GhostBody>();
+  if (!body) return nullptr;
+  DvGM* game = DvGM::shared();
+  game->setisEndBattle(false);
+  if (game->getRankingBattle()) game->setAttackLevel(attackLevel = 0);
+  DVAudioGM::sharedEngine()->starSchedule();
+  game->setCurPlace(attackLevel == 0 ? kPlaceOtherBase : kPlaceStage);
+  game->setGhost(body);
+  body->initWithGameIdAndAttackLevle(uid, attackLevel, visit, reply);
+  body->mapLayer_->loadBg(attackLevel == 0 ? body->account_->getUsingMapId() : 1);
+  body->mapLayer_->drawPlayerHome();
+  return body;
+}
+
+GhostBody::~GhostBody() {
+  DvGM::shared()->setLightBuilding(nullptr);
+  forgetWalkers();
+}
+
+void GhostBody::initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply) {
+  DvGM* game = DvGM::shared();
+  const Json::Value& data = json::get(reply, "d");
+  setattackLevel(attackLevel);
+  visit_ = visit;
+  Pathing::clear();
+  if (game->getCurNewTask()) showGuide();
+  readBase(data);
+  readChests(json::get(data, "b"));
+  if (game->getRevengeId() != 0) game->setFcNum(json::intAt(data, "fcNum"));
+  game->getCurNewTask() ? forgetWalkers() : initlizeNpc();
+  if (game->getReplayAgain()) {
+    CommandUI::setIsReplay(true);
+    game->setIsReplay(true);
+  }
+  if (CommandUI::getIsReplay()) BattleReplayMgr::initReplayJson(reply);
+  buildingSystem_->setNeedTickBuildings();
+  initallenceSoldier();
+  initSoldiers();
+  readAlliance(json::get(data, "alliance"));
+  addBattleHud(json::intAt(data, "time"));
+  initEnemyAllianceSoldier();
+  buildingSystem_->enterBattlefield();
+  buildingSystem_->setUiStatusByLife();
+}
+
+void GhostBody::readBase(const Json::Value& data) {
+  buffInfo_ = DVBuffInfo::create(json::at(data, "u", "buff"));
+  buildingAtt_ = DVBuildingAtt::create(json::get(data, "attr"));
+  makeAccount(false);
+  account_->setValueWithJson(json::get(data, "u"), json::get(data, "x"));
+  // In the alliances' war it is not the member's own stock that is at stake.
+  if (DvGM::shared()->getIsAllianceBattleField())
+    for (Resource resource : kResources) setStock(account_, resource, json::intAt(data, "resource", keyOf(resource)));
+  buildingSystem_ = DVBuildingSystem::create(false);
+  soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"));
+  itemConfig_ = ItemConfig::createWithData(json::get(data, "g"), json::get(data, "a"));
+  buildingSystem_->initBuildings(json::get(data, "b"));
+  soldierConfig_->setHeroInfo(json::get(data, "hero"));
+}
+
+// Chests can be taken while their event has one to three whole days left.
+void GhostBody::readChests(const Json::Value& buildings) {
+  if (!json::has(buildings, "box")) return;
+  DvGM* game = DvGM::shared();
+  const int64_t days = (int64_t{game->getChestET()} - NetAPI::shareInstance()->getTimeStamp()) / kDay;
+  game->setIsboxActivities(getIsActiveOpen("a225") && days >= 1 && days <= 3);
+  game->setBoxNumGhost(json::size(json::at(buildings, "box", "b1", "_ab")));
+}
+
+void GhostBody::readAlliance(const Json::Value& alliance) {
+  account_->setAllianceInfo(alliance);
+  takeAllianceBuff(alliance);
+  if (auto* headquarters = dynamic_cast<DVBasement*>(building("basement", "basement")))
+    headquarters->showAllianceBuffIcon();
+  allianceTroops_ = json::get(alliance, "s");
+  buildingSystem_->showAllianceIcon();
+}
+
+void GhostBody::addBattleHud(int battleId) {
+  commandUI_ = CommandUI::createByBeAttack(DvGM::shared()->getPlayer(), this, getattackLevel(), visit_);
+  addToScene(commandUI_, 100);
+  if (visit_) return;
+  if (commandUI_) commandUI_->performAttack(battleId);
+  DVAudioGM::sharedEngine()->playBackgroundMd("outHouse.mp3", 0.8f);
+}
+
+// --- Drops
+
+// Tells the HUD where the next unit would land, and whether it may.
+bool GhostBody::aimAt(const Touch* touch) {
+  const Point point = mapLayer_->touchPointToWorldCoord(touch);
+  const bool allowed = allowsDrop(point);
+  commandUI_->setallowAirborne(allowed);
+  commandUI_->setselectpoint(point);
+  return allowed;
+}
+
+bool GhostBody::touchBegan(Touch* touch) {
+  touchStart_ = touch->location;
+  if (DvGM::shared()->getisEndBattle() || !commandUI_) {
+    stopDropping();
+    return false;
+  }
+  dropState_ = aimAt(touch) ? Drop::Allowed : Drop::Refused;
+  if (!visit_) Scheduler::shared().schedule(call(this, &GhostBody::doScheduleAirborne), kDropInterval);
+  return true;
+}
+
+void GhostBody::touchMoved(Touch* touch) {
+  if (!commandUI_ || touchStart_.distance(touch->location) < kDragDistance) return;
+  if (dropState_ == Drop::Repeating) return void(aimAt(touch));
+  dropState_ = Drop::Cancelled;  // the finger moves the map
+  stopDropping();
+}
+
+void GhostBody::touchEnded(Touch* touch) {
+  const bool tap = dropState_ == Drop::Allowed || dropState_ == Drop::Refused;
+  if (tap && commandUI_ && !DvGM::shared()->getisEndBattle()) {
+    commandUI_->setselectpoint(mapLayer_->touchPointToWorldCoord(touch));
+    commandUI_->airborne();
+  }
+  touchCancelled(touch);
+}
+
+void GhostBody::touchCancelled(Touch* touch) {
+  stopDropping();
+  mapLayer_->getZoomController()->setIsStopMove(false);
+}
+
+void GhostBody::stopDropping() { Scheduler::shared().unschedule(call(this, &GhostBody::doScheduleAirborne)); }
+
+void GhostBody::doScheduleAirborne() {
+  if (DvGM::shared()->getisEndBattle() || !commandUI_) return;
+  if (commandUI_->getrepeatDropKind() || dropState_ == Drop::Repeating) return commandUI_->airborne();
+  if (dropState_ == Drop::Allowed) {
+    mapLayer_->getZoomController()->setIsStopMove(true);
+    dropState_ = Drop::Repeating;
+    commandUI_->airborne();
+  } else if (dropState_ == Drop::Refused && !commandUI_->getisVisit()) {
+    toast("errowarea");
+    stopDropping();
+  }
 }

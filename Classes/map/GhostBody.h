@@ -31,19 +31,19 @@ class GhostBody : public BaseBody {
  private:
   enum class Drop { Cancelled, Refused, Allowed, Repeating };
 
-  bool initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply);
+  void initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply);
   void readBase(const Json::Value& data);
   void readChests(const Json::Value& buildings);
   void readAlliance(const Json::Value& alliance);
-  void addBattleHud(int battleTime);
+  void addBattleHud(int battleId);
   bool aimAt(const Touch* touch);
 
   // The tutorial's hand shows where to drop.
   void showGuide();
   void showTaps();
-  void hand1();
-  void hand2();
-  void hand3();
+  void hand1() { showTap(0); }
+  void hand2() { showTap(1); }
+  void hand3() { showTap(2); }
   void showTap(int tap);
 
   bool visit_ = false;

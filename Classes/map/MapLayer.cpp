@@ -6,7 +6,6 @@
 
 #include "Classes/battle/Pathing.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/Json.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Text.h"
@@ -18,15 +17,11 @@ constexpr Size kBase{2560, 2048}, kWarRow{960, 1024};
 constexpr float kLeftWidth = 2048;  // the ground is two pictures: some graphics cards take no wider one
 constexpr int kGroundTag = 10;
 constexpr float kScale = 1.25f, kFarScale = 0.7f, kLargestScale = 1.8f;
-constexpr int kCells = 44, kCell = 28;
+constexpr int kCells = Pathing::kCells, kCell = Pathing::kCellUnits;
 
-// The alliances' war takes one row of ground for each ten members.
 int warRows() {
-  AllianceBattleBody* body = DvGM::shared()->getAllianceBattle();
-  if (!body) return 1;
-  const Json::Value info = body->getInfoJson();
-  const int members = json::size(json::at(info, "d", "info", "buluoinfo", "teamInfo", "myTeam", "teaminfo"));
-  return std::max(1, (members + 9) / 10);
+  const AllianceBattleBody* body = DvGM::shared()->getAllianceBattle();
+  return body ? body->mapRows() : 1;
 }
 
 // Maps other than the first come with updates; a half that is missing is that of the first.

@@ -24,9 +24,37 @@
 #include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
+#include "Classes/buildings/DVBuildingAtt.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVMissileBase.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/map/TombstoneSprite.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/ui/events/NewTaskView.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/social/ChatView.h"
+
+namespace {
+
+// Of the features that the server switches; before the reply, as the last log-in had them.
+bool isSwitchedOn(const std::string& feature) {
+  for (const Json::Value& entry : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
+    if (json::toText(entry) == feature) return true;
+  return false;
+}
+
+// The dialog is the end of this loading: the server's clock stands, and nothing is built.
+void stopLoading(SmallDialog* dialog, int z) {
+  if (Scene* scene = Director::shared().upcoming()) scene->add(dialog, z);
+  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
+}
+
+}  // namespace
 
 PlayerBody::PlayerBody() = default;
-PlayerBody::~PlayerBody() = default;
+PlayerBody::~PlayerBody() { forgetWalkers(); }
 
 bool PlayerBody::init() {
   if (!BaseBody::init()) return false;
@@ -44,8 +72,8 @@ bool PlayerBody::init() {
   game->setIsAllianceBattleField(false);
   game->setIsAllianceBattleFieldVisit(false);
   CommandUI::setIsReplay(false);
-  for (const Json::Value& feature : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
-    if (json::toText(feature) == "movebatch") game->setOpenBatchMove(true);
+  drawHome();  // its timer has gone with the last scene
+  if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);
   game->setBattleXpVar(json::intAt(DvConfig::shared()->getHeroesConfig(), "expValue"));
   NetAPI::shareInstance()->sendGetUserInfo();
   game->setGameIdNeedToBind(0);
@@ -60,16 +88,6 @@ void PlayerBody::getUserInfoEnd(const Json::Value& reply) {
   if (handleRegInfo(json::get(userInfo_, "reg")) && handleMaintInfo(json::get(fun, "maint")))
     Scheduler::shared().schedule(call(this, &PlayerBody::update));
 }
-
-namespace {
-
-// The dialog is the end of this loading: the server's clock stands, and nothing is built.
-void stopLoading(SmallDialog* dialog, int z) {
-  if (Scene* scene = Director::shared().running()) scene->add(dialog, z);
-  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
-}
-
-}  // namespace
 
 void PlayerBody::handleUpdateInfo() {
   log("update--");
@@ -98,26 +116,30 @@ void PlayerBody::update() {
   // The base is built over some frames, so that the bar moves.
   static constexpr int kPercentAfter[] = {22, 72, 84, 95, 100};
   if (loadStep_ == 0) startModels();
-  if (loadStep_ == 1) fillModels();
+  if (loadStep_ == 1) buildBase();
   MainLoadingLayer::setLoadingProgress(kPercentAfter[loadStep_]);
   if (++loadStep_ == static_cast<int>(std::size(kPercentAfter)))
     Scheduler::shared().unschedule(call(this, &PlayerBody::update));
 }
+
+// --- The first frame: the models
 
 void PlayerBody::startModels() {
   DvGM* game = DvGM::shared();
   DvConfig* config = DvConfig::shared();
   const Json::Value& events = json::get(userInfo_, "z");
   config->setActiveConfig(events);
-  if (json::has(events, "a230")) game->setNewSpeedUp(json::get(events, "a230"));
+  if (getIsActiveOpen("a230")) game->setNewSpeedUp(json::get(events, "a230"));
+  readTutorial();
   buffInfo_ = DVBuffInfo::create(json::at(userInfo_, "u", "buff"));
-  const Json::Value& instance = json::at(userInfo_, "alliance", "fubenbuff");
-  game->setAllianceBuffInfo(instance.isNull() ? Json::Value(0) : instance);
+  buildingAtt_ = DVBuildingAtt::create(json::get(userInfo_, "attr"));
+  AllianceTechInfo::shareInstance()->readSkills(json::at(userInfo_, "alliance", "skill"));
+  takeAllianceBuff(json::get(userInfo_, "alliance"));
   config->setMessageConfig(json::get(userInfo_, "fun"));
-  account_ = RefPtr<PlayerNetAccount>::adopt(new PlayerNetAccount);
-  account_->setBelongPlayer(true);
-  if (!MainLoadingLayer::instance() && game->getGameBg())
-    if (auto* door = game->getGameBg()->child<DVLoadingDoor>(DVLoadingDoor::kTag)) door->openDoor();
+  if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);  // else not before the next way home
+  makeAccount(true);
+  addHud();
+  readRecords();
   itemConfig_ = ItemConfig::createWithData(json::get(userInfo_, "g"), json::get(userInfo_, "a"));
   soldierConfig_ = SoldierConfig::createWithData(json::get(userInfo_, "s"));
   const Json::Value& event = json::get(userInfo_, "pvpActive");
@@ -126,36 +148,181 @@ void PlayerBody::startModels() {
   game->setresouseMultiple(json::floatAt(event, "p1", "fix"));
   game->setrankMultiple(json::floatAt(event, "p2", "fix"));
   game->setFriendsInfo(0);
+  const Json::Value& achievements = json::get(userInfo_, "ach");
+  if (!json::isEmpty(achievements)) AchievementInfo::shareInstance()->setAchievementInfo(achievements);
 }
 
-void PlayerBody::fillModels() {
+void PlayerBody::readTutorial() {
+  for (const std::string& name : json::members(json::get(userInfo_, "rt"))) {
+    if (name.find('n') == std::string::npos) continue;
+    newTaskName_ = name;
+    DvGM::shared()->setCurNewTask(true);
+  }
+}
+
+void PlayerBody::addHud() {
+  mainUI_ = MainUICtrl::create();
+  const GameBackground* background = DvGM::shared()->getGameBg();
+  if (!MainLoadingLayer::instance() && background)
+    if (auto* door = background->child<DVLoadingDoor>(DVLoadingDoor::kTag)) door->openDoor();
+  addToScene(mainUI_, kHudZ);
+}
+
+// What the base only keeps for the screens.
+void PlayerBody::readRecords() {
+  const Json::Value &checkpoints = json::get(userInfo_, "ch"), &history = json::get(userInfo_, "log");
+  if (json::isEmpty(checkpoints))
+    gch_ = Json::objectValue;
+  else
+    checkpoints_ = checkpoints;
+  glog_ = history.isObject() ? NetAPI::jsonToDictionary(history) : Json::Value(Json::objectValue);
+  const Json::Value& renaming = json::at(userInfo_, "fun", "changename");
+  setRenamedData({json::intAt(renaming, "c"), json::intAt(renaming, "gold")});
+}
+
+// --- The second frame: what stands and walks on the map
+
+void PlayerBody::buildBase() {
   MainLoadingLayer::setLoadingProgress(50);
   DvGM* game = DvGM::shared();
+  const Json::Value &user = json::get(userInfo_, "u"), &buildings = json::get(userInfo_, "b");
   game->setCommandCenterMaxLv(
       json::intAt(DvConfig::shared()->getMessageConfig(), "buildSwitch", "commandCenter", "cc"));
-  account_->setValueWithJson(json::get(userInfo_, "u"), json::get(userInfo_, "x"));
+  account_->setValueWithJson(user, json::get(userInfo_, "x"));
+  workers_ = DVWorkerSystem::create(mapLayer_);
+  buildingSystem_ = DVBuildingSystem::create(true);
+  buildingSystem_->initBuildings(buildings);
+  if (mainUI_) mainUI_->setWorkers();
   soldierConfig_->setHeroInfo(json::get(userInfo_, "hero"));
-  game->setBoxNum(json::size(json::at(userInfo_, "b", "box", "b1", "_ab")));
-  const Json::Value& notice = json::at(userInfo_, "fun", "notice");
-  if (!notice.isNull()) game->setActiveNotice(notice);
-  const Json::Value& alliance = json::get(userInfo_, "alliance");
-  game->setlastShareTime(json::intAt(alliance, "lsvt"));
-  if (json::has(alliance, "eat")) game->setEditAllianceTime(json::intAt(alliance, "eat"));
-  const Json::Value& daily = json::get(userInfo_, "dt");
-  if (!json::isEmpty(daily)) game->setFirstLoginLevel(json::intAt(daily, "u", "blevel"));
-  game->setNumSoilder(json::size(json::get(userInfo_, "tomb")));
-  account_->setAllianceInfo(alliance);
+  game->setBoxNum(json::size(json::at(buildings, "box", "b1", "_ab")));
+  startTutorial();
+  askForNotices();
+  readAlliance();
+  readDailyTasks();
+  placeObstacles();
+  addTombstones();
+  showOffers();
+  account_->setAllianceInfo(json::get(userInfo_, "alliance"));
+  buildingSystem_->showAllianceIcon();
+  const RefPtr<ChatView> chat = ChatView::creatChatView();
   soldierConfig_->setMissileInfo(json::at(userInfo_, "missile", "d"));
   // Once more: what the buildings and the army have set of it meanwhile is the server's to say.
-  account_->setValueWithJson(json::get(userInfo_, "u"), json::get(userInfo_, "x"));
+  account_->setValueWithJson(user, json::get(userInfo_, "x"));
   mapLayer_->loadBg(account_->getUsingMapId());
-  game->setRecruitHeroLimit(json::at(userInfo_, "hero", "limit"));
+  resumeWork();
+  greet();
+  addChat(chat);
+  NetAPI::shareInstance()->getAllianceInfoMessage();
+  // Their life depends on the commanders, who were not known when they were made.
+  for (DVBuilding* tower : buildingSystem_->getBuildArrayByCategory("tower")) tower->setLife(tower->getLife());
+}
+
+void PlayerBody::startTutorial() {
+  NewTaskView* tutorial = newTaskName_.empty() ? nullptr : NewTaskView::create();
+  if (!tutorial) return;
+  tutorial->initByTaskName(newTaskName_);
+  addToScene(tutorial, kHudZ + 1);
+}
+
+void PlayerBody::askForNotices() {
+  NetAPI::shareInstance()->getNotice();
+  const Json::Value& notice = json::at(userInfo_, "fun", "notice");
+  if (!notice.isNull()) DvGM::shared()->setActiveNotice(notice);
+}
+
+void PlayerBody::readAlliance() {
+  const Json::Value& alliance = json::get(userInfo_, "alliance");
+  DvGM::shared()->setlastShareTime(json::intAt(alliance, "lsvt"));
+  setLastAllianceTime(json::intAt(alliance, "dt"));
+  if (!json::isEmpty(json::get(alliance, "s"))) allianceTroops_ = alliance["s"];
+  if (json::has(alliance, "eat")) DvGM::shared()->setEditAllianceTime(json::intAt(alliance, "eat"));
+}
+
+void PlayerBody::readDailyTasks() {
+  const Json::Value& daily = json::get(userInfo_, "dt");
+  if (json::isEmpty(daily)) return;
+  DvGM::shared()->setFirstLoginLevel(json::intAt(daily, "u", "blevel"));
+  DailyTaskInfo::shareInstance()->setDailyTaskInfo(json::get(daily, "d"));
+}
+
+// The server lets obstacles grow, and leaves it to the game where.
+void PlayerBody::placeObstacles() {
+  for (DVBuilding* obstacle : buildingSystem_->getBuildArrayByCategory("obstacle")) {
+    if (obstacle->position() != Point{}) continue;
+    const Point place = Pathing::getRandPoint(obstacle->getBulkCol());
+    obstacle->settleAt(Pathing::fromISOForBuilding(place));
+    obstacle->addBlock();
+    NetAPI::shareInstance()->addObWithBid(obstacle->getBid(), obstacle->getName(), static_cast<int>(place.x),
+                                          static_cast<int>(place.y));
+  }
+}
+
+void PlayerBody::addTombstones() {
+  constexpr int kTombstoneZ = 30;
+  DvGM* game = DvGM::shared();
+  const Json::Value& tombs = json::get(userInfo_, "tomb");
+  game->getArrayTomSprite().clear();
+  for (const Json::Value& tomb : tombs) {
+    const Point cell = Pathing::fromISO({static_cast<float>(json::intAt(tomb, "x")), static_cast<float>(json::intAt(tomb, "y"))});
+    if (Pathing::getPlaceInfo(static_cast<int>(cell.x), static_cast<int>(cell.y), true) != 0) continue;
+    TombstoneSprite* stone = TombstoneSprite::create();
+    if (!stone) continue;
+    stone->setPosition(Pathing::toISO(cell));
+    mapLayer_->add(stone, kTombstoneZ);
+    game->getArrayTomSprite().emplace_back(stone);
+  }
+  game->setNumSoilder(json::size(tombs));
+}
+
+void PlayerBody::showOffers() {
+  if (!mainUI_) return;
+  mainUI_->setMessageCenter();
+  if (!DvGM::shared()->getCurNewTask() && json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
+    mainUI_->setFirstDoubleItemVisible(true);
+}
+
+// Of heroes, walkers and the missile base.
+void PlayerBody::resumeWork() {
+  DvGM::shared()->setRecruitHeroLimit(json::at(userInfo_, "hero", "limit"));
+  buildingSystem_->initHeros();
+  if (!DvGM::shared()->getCurNewTask()) initlizeNpc();
+  if (auto* missileBase = dynamic_cast<DVMissileBase*>(building("missilebase", "m1"))) {
+    missileBase->includeDataByInfo(json::at(userInfo_, "missile", "b"));
+    missileBase->showBuildingTip();
+  }
+}
+
+// The windows that open by themselves.
+void PlayerBody::greet() {
+  DvGM* game = DvGM::shared();
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
+  const bool mayOpen = mainUI_ && !game->getCurNewTask();
+  const Json::Value& attacks = json::at(userInfo_, "m", "attackLog");
+  if (!json::isEmpty(json::get(attacks, "d")))
+    attackLogBy(attacks);
+  else if (mayOpen && !game->getIsHadLogIn() && (game->getIsFirstLogin() || game->getMsgCount() != 0))
+    mainUI_->msgCenterMenu();
   game->setIsHadLogIn(1);
+  if (mayOpen && game->getCurIsPlayer() && isSwitchedOn("review"))
+    mainUI_->add(SmallDialog::createGoToAppStore(), 100, 92);
+}
+
+void PlayerBody::attackLogBy(const Json::Value& log) {
+  if (mainUI_ && !json::isEmpty(json::get(log, "d"))) mainUI_->showBeAttacked(log);
+}
+
+void PlayerBody::addChat(ChatView* chat) {
+  if (!chat || !mainUI_) return;
+  mainUI_->add(chat, 9);
+  chat->setIsSwitchForChat(true);
+  const Json::Value& muted = json::at(userInfo_, "shieldChat", "list");
+  chat->setShieldJson(json::isEmpty(muted) ? json::kNull : muted);
 }
 
 void PlayerBody::releasePlayerCacheWhenAttack() {
   Scheduler::shared().unschedule(call(this, &PlayerBody::update));
   userInfo_ = Json::Value();
+  batchWall_.clear();
+  DvGM::shared()->getArrayTomSprite().clear();
   BaseBody::releasePlayerCacheWhenAttack();
 }

@@ -4,9 +4,12 @@
 
 #include <json/value.h>
 
+#include <string>
 #include <vector>
 
 #include "Classes/map/EditableBody.h"
+
+class ChatView;
 
 class PlayerBody : public EditableBody {
  public:
@@ -19,11 +22,13 @@ class PlayerBody : public EditableBody {
   void attackLogBy(const Json::Value& log);
   void releasePlayerCacheWhenAttack() override;
 
+  // --- Editing (PlayerBody_editing.cpp)
   void setNewbuilding(DVBuilding* building);  // the one being placed; null when that is over
   DVBuilding* getNewbuilding() const { return newBuilding_; }
   std::vector<RefPtr<DVBuilding>>& getBatchWall() { return batchWall_; }  // the walls that move as one
   void setBatchWall(std::vector<RefPtr<DVBuilding>> walls);
   void unselectAllWalls();
+  void touchMoved(Touch* touch) override;
 
  private:
   // What can end the loading: a new version, an attack that goes on, maintenance. True: go on.
@@ -33,9 +38,36 @@ class PlayerBody : public EditableBody {
 
   void update();  // one step a frame
   void startModels();
-  void fillModels();
+  void readTutorial();
+  void addHud();
+  void readRecords();
+  void buildBase();
+  void startTutorial();
+  void askForNotices();
+  void readAlliance();
+  void readDailyTasks();
+  void placeObstacles();
+  void addTombstones();
+  void showOffers();
+  void resumeWork();
+  void greet();
+  void addChat(ChatView* chat);
+
+  void grab(const Touch* touch) override;
+  void endDrag() override;
+  void dropForPinch() override;
+  void leaveRow(bool onGround) override;
+  void settle(DVBuilding* lit) override;
+  bool rowSelected() const;
+  std::vector<DVBuilding*> heldBuildings() const;
+  bool rowCollides() const;
+  void fixRow();
 
   Json::Value userInfo_;
   int loadStep_ = 0;
+  std::string newTaskName_;  // where the tutorial goes on
+
   std::vector<RefPtr<DVBuilding>> batchWall_;
+  Point touchStart_;  // in the window: where the finger was when the buildings last followed it
+  bool touchOnSelected_ = false;
 };
