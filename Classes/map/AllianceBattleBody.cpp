@@ -16,20 +16,13 @@
 #include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
+#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
 enum Phase { kSignUp = 1, kPreparation = 2, kFighting = 3, kOver = 4 };
-enum WarTag {
-  kWarHudTag = 101,
-  kWarButtonTag = 127,
-  kDetailsTag = 190,
-  kReportTag = 191,
-  kHelpTag = 192,
-  kTopBarTag = 194,
-  kSignUpHidesTag = 10233,
-};
-constexpr int kHiddenOfHud[] = {139, 141};
+constexpr int kWarHudTag = 101, kWarButtonsTag = 127;
+constexpr hud::Slot kReport{100, 191}, kHelp{100, 192};
 
 // A row of ground holds two lines of five members; the first members stand at the top.
 constexpr int kLine = 5, kSlots = 10;
@@ -100,12 +93,12 @@ void AllianceBattleBody::refreshwithJson(const Json::Value& reply) {
       item->removeAll();
       fill(item, *team);
     }
-  if (auto* bar = dynamic_cast<AllianceBattleUpInfoUI*>(hudChild(kTopBarTag)); bar && !json::isEmpty(war())) {
+  if (auto* bar = onHud<AllianceBattleUpInfoUI>(hud::kWarUpperBar); bar && !json::isEmpty(war())) {
     bar->removeAll();
     bar->initWithJson(json::get(reply, "d"));
   }
   AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem();
-  if (selected && ask(hudChild(kDetailsTag), &Node::visible)) selected->showinfoUI();
+  if (selected && ask(onHud(hud::kWarLowerPanel), &Node::visible)) selected->showinfoUI();
 }
 
 // --- Members
@@ -170,38 +163,29 @@ void AllianceBattleBody::lookAtFirst() {
 
 // --- The HUD
 
-Node* AllianceBattleBody::hudChild(int tag) const { return mainUI_ ? mainUI_->child(tag) : nullptr; }
-
 void AllianceBattleBody::addHud() {
   mainUI_ = MainUICtrl::create();
   if (!mainUI_) return;
-  const auto hide = [this](int tag) {
-    if (Node* child = hudChild(tag)) child->setVisible(false);
-  };
-  for (int tag : kHiddenOfHud) hide(tag);
-  Menu* menu = addMenu(mainUI_, 0, 2, kWarButtonTag);
+  for (int badge : {hud::kLogBadge, hud::kNewLogBadge}) showOnHud(badge, false);
+  Menu* menu = addMenu(mainUI_, 0, 2, kWarButtonsTag);
   addButton(menu, {"mainui_btn_active.png"}, "", {40, 163}, call(this, &AllianceBattleBody::doInfoMenu));
   addButton(menu, {"icon_log.png"}, "", {890, mainUI_->height() - 80},
             call(this, &AllianceBattleBody::doBattleReportMenu));
   if (StepForBattle_ == kSignUp) {
     menu->setVisible(false);
-    hide(kSignUpHidesTag);
+    showOnHud(hud::kHomeMenu, false);
   }
   addToScene(mainUI_, kHudZ, kWarHudTag);
 }
 
-void AllianceBattleBody::openWindow(Node* window, int tag) {
-  if (mainUI_ && window) mainUI_->add(window, 100, tag);
-}
-
-void AllianceBattleBody::doInfoMenu(Node* sender) { openWindow(AllianceBattleInfoUICtrl::create(), kHelpTag); }
-void AllianceBattleBody::doBattleReportMenu(Node* sender) { openWindow(AllianceBattleReportUICtrl::create(), kReportTag); }
-void AllianceBattleBody::showApplyPage(const Json::Value& reply) { openWindow(AllianceBattleApplyUICtrl::create(reply)); }
+void AllianceBattleBody::doInfoMenu(Node* sender) { openOnHud(AllianceBattleInfoUICtrl::create(), kHelp); }
+void AllianceBattleBody::doBattleReportMenu(Node* sender) { openOnHud(AllianceBattleReportUICtrl::create(), kReport); }
+void AllianceBattleBody::showApplyPage(const Json::Value& reply) { openOnHud(AllianceBattleApplyUICtrl::create(reply), hud::kOverPanel); }
 
 // A finger on the map closes the details of the selected member.
 bool AllianceBattleBody::touchBegan(Touch* touch) {
   noteScreenAction();
-  if (Node* details = hudChild(kDetailsTag); details && details->visible()) {
+  if (Node* details = onHud(hud::kWarLowerPanel); details && details->visible()) {
     details->setVisible(false);
     if (AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem()) selected->refreshIsSelect(false);
   }

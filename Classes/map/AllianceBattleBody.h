@@ -42,8 +42,6 @@ class AllianceBattleBody : public BaseBody {
   const Json::Value& war() const;
   const Json::Value& members(const Team& team) const;
   std::vector<AllianceBattleBuildItem*> itemsOf(const Team& team) const;
-  Node* hudChild(int tag) const;
-  void openWindow(Node* window, int tag = -1);
 
   std::vector<WeakPtr<AllianceBattleBuildItem>> items_[2];  // the enemy's, the own
 };

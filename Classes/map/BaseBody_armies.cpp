@@ -43,12 +43,6 @@ void store(UnitsByKind& army, const std::string& kind, Units units) {
   if (!units.empty()) army[kind] = std::move(units);
 }
 
-// The roster calls the golden forms of "c101" to "c106" "h101" and so on; their art is "h11" to "h16".
-std::string artOf(const std::string& rosterName) {
-  const bool goldenSpecial = rosterName.size() == 4 && rosterName.starts_with("h10");
-  return goldenSpecial ? std::string("h1") + rosterName.back() : rosterName;
-}
-
 template <class OnGroup>
 void eachGroup(const Json::Value& troops, OnGroup onGroup) {
   for (const std::string& kind : json::members(troops))
@@ -141,7 +135,7 @@ void BaseBody::initSoldiers() {
 
   for (const std::string& name : army->ownCateNames())
     if (const SoldierModel* troop = army->getSoldierModelWithName(name))
-      store(own->haveSoldiers_, artOf(name), makeTroops(artOf(name), troop->getC(), troop->getLevel()));
+      store(own->haveSoldiers_, artName(name), makeTroops(artName(name), troop->getC(), troop->getLevel()));
   if (!own->allenceSoldiers_.empty()) store(own->haveSoldiers_, kDropShip, makeTroops(kDropShip, 1, 1));
 
   for (const std::string& name : army->MissileOwnCateNames())

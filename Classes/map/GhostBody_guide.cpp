@@ -43,6 +43,7 @@ void GhostBody::showGuide() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("UI/guideRound.plist");
   DVLabel* hint = DVLabel::create(tr(step == kTapping ? "guideLabel1" : "guideLabel2"));
+  hint->setOutline(2.5f);
   hint->setScale(5 / 6.0f);
   hint->setPosition(Director::shared().center().x + 50, 200);
   addToScene(hint, 10, kHint);
@@ -56,7 +57,7 @@ void GhostBody::showTaps() {
   loadUnitSheets("c7");
   addRing(mapLayer_, kTaps[0].place);
   const auto tap = [this](void (GhostBody::*show)(), float seconds, Point next) {
-    return act::sequence(act::call([show = call(this, show)] { show(); }), act::delay(1),
+    return act::sequence(act::call(call(this, show)), act::delay(1),
                          act::moveTo(seconds, next + kHandOffset));
   };
   addIcon(mapLayer_, "UI/guide_hand.png", kTaps[0].place + kHandOffset, {.z = kGuideZ, .tag = kHand})

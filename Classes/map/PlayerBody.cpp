@@ -35,6 +35,7 @@
 #include "Classes/ui/events/NewTaskView.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/ChatView.h"
+#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
@@ -304,7 +305,7 @@ void PlayerBody::greet() {
     mainUI_->msgCenterMenu();
   game->setIsHadLogIn(1);
   if (mayOpen && game->getCurIsPlayer() && isSwitchedOn("review"))
-    mainUI_->add(SmallDialog::createGoToAppStore(), 100, 92);
+    openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
 }
 
 void PlayerBody::attackLogBy(const Json::Value& log) {

@@ -31,7 +31,7 @@ void PlayerBody::setBatchWall(std::vector<RefPtr<DVBuilding>> walls) { batchWall
 // What follows the finger that is down; nothing when it moves the map.
 std::vector<DVBuilding*> PlayerBody::heldBuildings() const {
   if (!selected_ || !touchOnSelected_ || pinched_) return {};
-  if (rowSelected() && std::ranges::count(batchWall_, selected_.get())) return {batchWall_.begin(), batchWall_.end()};
+  if (rowSelected() && std::count(batchWall_.begin(), batchWall_.end(), selected_.get())) return {batchWall_.begin(), batchWall_.end()};
   if (selected_.get() == DvGM::shared()->getLightBuilding()) return {selected_.get()};
   return {};
 }
