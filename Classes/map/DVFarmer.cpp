@@ -8,13 +8,13 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
 #include "engine/base/Random.h"
 #include "engine/nodes/Animation.h"
+#include "Classes/map/HeroFlyer.h"
 
 namespace {
 
@@ -23,7 +23,6 @@ constexpr int kCirclePlaces = 9;   // 40 degrees apart
 constexpr float kHurry = 3;        // times as fast
 constexpr float kFrame = 0.08f, kVisit = 1.04f, kNextTry = 0.1f;  // seconds
 constexpr float kLookAnchor = 0.22f, kLookDrop = 10;  // where the frames of looking around have their feet
-constexpr int kSmokeTag = 19023481;
 
 }  // namespace
 
@@ -176,27 +175,9 @@ void DVFarmer::showDust(bool shown) {
 void DVFarmer::throwHeroEffict(Point point) {
   MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
   if (!map) return;
-  Pictures::shared().loadAtlas("UI/soldierres/heroflyer.plist");
-  Sprite* flyer = addIcon(map, "UI/soldierres/heroflyer.h1.png", point + Point{0, 500}, {.scale = 0.6f, .z = 9999});
-  flyer->run(act::sequence(act::easeExponentialOut(act::moveTo(2.8f, point)), act::delay(0.3f),
-                           act::easeExponentialIn(act::moveTo(3, {point.x, map->height()})), act::removeSelf()));
-  flyer->run(act::sequence(act::delay(1.3f),
-                           act::call([] { DVAudioGM::sharedEngine()->playEffectMd("sound_deployH1.mp3", 1.5f); })));
-  Sprite* flame = addIcon(flyer, "heroflyer_effect_1.png", {167, 128}, {.z = 2});
-  playForever(flame, frames("heroflyer_effect_%d.png", 1, 7, kFrame));
-  flame->setVisible(false);
-  flame->run(act::sequence(act::delay(0.6f), act::show()));
-
-  const Point ground = point - Point{0, 10};
-  Sprite* shadow = addIcon(map, "heroflyer_shadow.png", ground, {.scale = 0.8f, .z = -2});
-  Sprite* smoke = addIcon(map, "heroflyer_smoke_1.png", ground, {.scale = 1.5f, .z = -1, .tag = kSmokeTag});
-  playForever(smoke, frames("heroflyer_smoke_%d.png", 1, 10, kFrame));
-  constexpr float kComing = 0.9f, kStaying = 3.3f;
-  for (Sprite* sign : {shadow, smoke}) {
-    sign->setVisible(false);
-    sign->run(act::sequence(act::delay(kComing), act::show(), act::delay(kStaying), act::removeSelf()));
-  }
-  scheduleOnce(call(this, &DVFarmer::callbackToMove), kComing + kStaying);
+  const HeroFlight flight{.waitSeconds = 0.3f, .leavesTo = map->height(), .leaveSeconds = 3, .dustSeconds = 3.3f};
+  flyHeroIn(map, point, flight);
+  scheduleOnce(call(this, &DVFarmer::callbackToMove), HeroFlight::kDustAfter + flight.dustSeconds);
 }
 
 void DVFarmer::callbackToMove() {

@@ -83,6 +83,23 @@ TEST_F(Map, ZoomsAboutTheFingers) {
   EXPECT_LT(map->toLocal(Point{550, 350}).distance(held), 0.01f);
 }
 
+TEST_F(Map, DoesNotScrollWhileItEasesBack) {
+  began({400, 300});
+  began({500, 300}, 1);
+  moved({2000, 300}, 1);
+  ended({2000, 300}, 1);
+  ended({400, 300});
+  frame();
+  const Point middle = map->toLocal(Point{480, 320});
+  began({300, 300});
+  move({300, 300}, {600, 300}, 5);
+  EXPECT_LT(map->toLocal(Point{480, 320}).distance(middle), 0.1f);
+  frames(20);
+  EXPECT_FLOAT_EQ(map->scale(), 1.8f);
+  move({600, 300}, {700, 300}, 20);
+  EXPECT_NEAR(middle.x - map->toLocal(Point{480, 320}).x, 100 / 1.8f, 5) << "from where the finger was by then";
+}
+
 TEST_F(Map, GlidesOnlyAfterAFlick) {
   for (const auto& [steps, glides] : {std::pair{6, true}, std::pair{20, false}}) {
     drag({300, 300}, {600, 400}, steps);

@@ -6,6 +6,8 @@
 #include "Classes/map/PlayerBody.h"
 #include "engine/system/HttpClient.h"
 #include "tests/game/NetStage.h"
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/ui/common/SmallDialog.h"
 
 using NetFailure = NetStage;
 
@@ -95,11 +97,37 @@ TEST_F(NetFailure, AnUnansweredLogInLeadsOn) {
 
 TEST_F(NetFailure, NobodyWaitsForEverBehindAClosedDoor) {
   logIn();
-  server->refuseConnections(true);
-  DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
-  for (int i = 0; i < 120; ++i) frame();
-  answered();
-  EXPECT_EQ(dialogShown(), tr("lostConnection"));
+  const struct {
+    backend::HttpReply reply;
+    const char* text;
+  } cases[] = {{{.drop = true}, "lostConnection"}, {{.body = R"({"c": 1, "d": {"eid": 1}})"}, "wrongResponse"}};
+  for (const auto& c : cases) {
+    server->misbehave("user.initFriend", c.reply);
+    DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
+    while (!DVLoadingDoor::waiting()) frame();
+    while (!HttpClient::shared().awaited()) frame();
+    net->updatestatusBySp(false, 0);  // a heartbeat follows it, and is answered
+    answered();
+    EXPECT_EQ(dialogShown(), tr(c.text));
+    HttpClient::shared().dropAll();
+    Director::shared().resume();
+    show();
+    frame();
+  }
+}
+
+TEST_F(NetFailure, AHaltInTheFrameOfASceneChangeIsSeen) {
+  logIn();
+  const std::function<void()> halts[] = {[] { hear(R"({"c": -1})"); }, [this] { net->TimeOutDialog(); }};
+  net->setLastScreenActionTime(0);
+  for (const auto& halt : halts) {
+    DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
+    halt();
+    frame();
+    ASSERT_TRUE(halted());
+    EXPECT_TRUE(dynamic_cast<SmallDialog*>(scene()->children().back().get())) << "in front of the door";
+    Director::shared().resume();
+  }
 }
 
 TEST_F(NetFailure, ABlockingRequestGivesUp) {

@@ -16,6 +16,8 @@
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
 #include "tests/game/StartStage.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/net/NetAPI.h"
 
 extern "C" void Java_com_pexal_engine_Surface_created(JNIEnv*, jclass, jint width, jint height);
 
@@ -158,7 +160,7 @@ TEST_F(Start, LeavingTheLayerEndsTheCheck) {
 }
 
 TEST_F(Start, TheBarWaitsForTheBase) {
-  server.misbehave("init.getUserinfo", {.drop = true}, 100);
+  server.misbehave("init.getUserinfo", {.delayMs = 60000});  // neither an answer nor a failure comes
   reloadGame();
   play(0.25f);
   ASSERT_FALSE(DvGM::shared()->getPlayer());
@@ -177,6 +179,23 @@ TEST_F(Start, TheBarWaitsForTheBase) {
   EXPECT_NE(scene(), loading);
   EXPECT_FALSE(MainLoadingLayer::instance());
   frames(60);  // the clean-up after it
+}
+
+TEST_F(Start, AReloadIsAFreshLogInWhereverThePlayerWas) {
+  reloadGame();
+  play(2);
+  DvGM* game = DvGM::shared();
+  game->setIsAllianceBattle(true);
+  game->setCurIsPlayer(false);
+  NetAPI::shareInstance()->initFriendWithFid(10001, false, false, false);
+  waitForServers();  // the answer is there, and would be the next scene
+  reloadGame();
+  play(2);
+  EXPECT_FALSE(game->getGhost());
+  ASSERT_TRUE(game->getPlayer());
+  EXPECT_EQ(game->getPlayer()->getMapLayer()->contentSize(), (Size{2560, 2048}));
+  EXPECT_TRUE(game->getPlayer()->getMapLayer()->onStage());
+  EXPECT_NE(NetAPI::shareInstance()->getLoginStamp(), 0);
 }
 
 TEST_F(Start, AReloadWhileLoadingLeavesNothingHalfBuilt) {

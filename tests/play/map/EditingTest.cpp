@@ -1,0 +1,159 @@
+// Selecting and moving buildings in the own base, by touch.
+#include "tests/play/map/MapPlay.h"
+
+namespace {
+
+enum Bid { kHeadquarters = 1, kTower, kObstacle, kFirstWall, kLastWall = kFirstWall + 2 };
+constexpr Point kHeadquartersCell{26, 26}, kTowerCell{19, 24}, kObstacleCell{28, 19}, kWallCell{20, 18};
+constexpr Point kFree{15, 22}, kGround{16, 16};
+
+class Editing : public MapPlay {
+ protected:
+  void SetUp() override {
+    logInWith({{"basement", "basement", kHeadquartersCell},
+               {"tower", "t1", kTowerCell},
+               {"obstacle", "o1", kObstacleCell},
+               {"defense", "d1", kWallCell},
+               {"defense", "d1", kWallCell + Point{1, 0}},
+               {"defense", "d1", kWallCell + Point{2, 0}}});
+  }
+  void TearDown() override { EXPECT_TRUE(sent("fun.logBuildingRepeat").empty()) << "nothing has overlapped"; }
+
+  void tapCell(Point cell) { tap(inWindow(cell)); }
+  void dragCells(Point from, Point to) { drag(inWindow(from), inWindow(to)); }
+  static void expectAt(int bid, Point cell) {
+    EXPECT_EQ(building(bid)->getUnitPosition(), cell) << "building " << bid;
+    EXPECT_EQ(Pathing::getBidFromXY(cell), bid) << "on the grid";
+  }
+  static void expectRowAt(Point first) {
+    for (int bid = kFirstWall; bid <= kLastWall; ++bid) expectAt(bid, first + Point{static_cast<float>(bid - kFirstWall), 0});
+  }
+  // As the action bar does.
+  void selectRow() {
+    tapCell(kWallCell);
+    ASSERT_EQ(lit(), building(kFirstWall));
+    DvGM::shared()->getPlayer()->setBatchWall({building(kFirstWall), building(kFirstWall + 1), building(kLastWall)});
+    DvGM::shared()->setBatchMove(true);
+  }
+};
+
+}  // namespace
+
+TEST_F(Editing, TapsMoveTheLight) {
+  const struct {
+    Point cell;
+    int lit;
+  } taps[] = {{kTowerCell, kTower},       {kHeadquartersCell, kHeadquarters}, {kHeadquartersCell, 0},
+              {kObstacleCell, kObstacle}, {kGround, 0}};
+  for (const auto& step : taps) {
+    tapCell(step.cell);
+    EXPECT_EQ(lit(), building(step.lit)) << step.lit;
+    EXPECT_EQ(map()->getIsDrawBorder(), step.lit != 0);
+    for (int bid : {kHeadquarters, kTower}) EXPECT_EQ(building(bid)->getDrawArea(), bid == step.lit);
+  }
+  drag(inWindow(kTowerCell), inWindow(kTowerCell) + Point{34, 0});
+  EXPECT_EQ(lit(), building(kTower)) << "still a tap";
+  EXPECT_TRUE(sent("user.moveBuild").empty());
+}
+
+TEST_F(Editing, OnlyTheLitBuildingFollowsTheFinger) {
+  const Point view = map()->position();
+  dragCells(kTowerCell, kFree);
+  EXPECT_NE(map()->position(), view);
+  EXPECT_FALSE(lit());
+  expectAt(kTower, kTowerCell);
+  wait(1);
+
+  tapCell(kObstacleCell);
+  dragCells(kObstacleCell, kObstacleCell - Point{3, 0});
+  expectAt(kObstacle, kObstacleCell);
+
+  const Point still = map()->position();
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kFree);
+  EXPECT_EQ(map()->position(), still);
+  expectAt(kTower, kFree);
+  EXPECT_EQ(Pathing::getBidFromXY(kTowerCell), -1);
+  EXPECT_TRUE(DvGM::shared()->getisDrowLineMyHome());
+  shot("moved");
+  wait(4);
+  EXPECT_FALSE(DvGM::shared()->getisDrowLineMyHome());
+  tapCell(kGround);
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+  logIn();
+  expectAt(kTower, kFree);
+}
+
+TEST_F(Editing, ABuildingLeftOnAnotherGoesBack) {
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kHeadquartersCell);
+  EXPECT_TRUE(building(kTower)->getIsCollision());
+  shot("collides");
+  tapCell(kGround);
+  expectAt(kTower, kTowerCell);
+  expectAt(kHeadquarters, kHeadquartersCell);
+  EXPECT_TRUE(sent("user.moveBuild").empty());
+}
+
+TEST_F(Editing, ACancelledFingerEndsItsDragAndIsNoTap) {
+  fingers().began(0, inWindow(kTowerCell));
+  fingers().cancelAll();
+  EXPECT_FALSE(lit());
+
+  tapCell(kTowerCell);
+  ASSERT_EQ(lit(), building(kTower)) << "the cancelled finger is gone";
+  lead(inWindow(kTowerCell), inWindow(kFree));
+  fingers().cancelAll();
+  expectAt(kTower, kFree);
+  tapCell(kGround);
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+}
+
+TEST_F(Editing, ASecondFingerPutsTheBuildingDownAndSelectsNothing) {
+  tapCell(kTowerCell);
+  lead(inWindow(kTowerCell), inWindow(kFree));
+  fingers().began(1, inWindow(kHeadquartersCell));
+  fingers().ended(0, inWindow(kFree));
+  fingers().ended(1, inWindow(kHeadquartersCell));
+  wait(0.3);
+  EXPECT_FALSE(lit());
+  expectAt(kTower, kFree);
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+
+  pinch(inWindow(kHeadquartersCell), inWindow(kFree), 1.1f);
+  EXPECT_FALSE(lit());
+}
+
+TEST_F(Editing, ARowOfWallsMovesAsOne) {
+  const Point target = kWallCell - Point{0, 3};
+  selectRow();
+  dragCells(kWallCell + Point{1, 0}, target + Point{1, 0});
+  expectRowAt(target);
+  EXPECT_EQ(Pathing::getBidFromXY(kWallCell), -1);
+  ASSERT_EQ(sent("user.moveDefenseBatch").size(), 1u);
+  EXPECT_EQ(lastSent("user.moveDefenseBatch")["move"].size(), 3u);
+
+  dragCells(target, kTowerCell - Point{3, 0});  // the last wall hits the tower
+  EXPECT_EQ(sent("user.moveDefenseBatch").size(), 1u);
+  shot("row collides");
+  tapCell({26, 14});
+  expectRowAt(target);
+  expectAt(kTower, kTowerCell);
+  EXPECT_FALSE(DvGM::shared()->getBatchMove());
+  EXPECT_FALSE(map()->getIsDrawBorder());
+  logIn();
+  expectRowAt(target);
+}
+
+TEST_F(Editing, ASecondFingerLosesNoWallOfARow) {
+  const Point target = kWallCell - Point{0, 3};
+  selectRow();
+  lead(inWindow(kWallCell), inWindow(target));
+  fingers().began(1, inWindow(kHeadquartersCell));
+  fingers().ended(1, inWindow(kHeadquartersCell));
+  fingers().ended(0, inWindow(target));
+  tapCell(kTowerCell);
+  expectRowAt(target);
+  logIn();
+  expectRowAt(target);
+}

@@ -1,0 +1,67 @@
+// Play-throughs on the map: a small base at known cells, and fingers that stay down between two steps.
+#pragma once
+
+#include <string>
+#include <vector>
+
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/map/PlayerBody.h"
+#include "engine/scene/Touches.h"
+#include "tests/play/Play.h"
+
+class MapPlay : public Play {
+ protected:
+  struct Site {
+    std::string category, name;
+    Point cell;
+  };
+
+  // In place of the account's buildings; each is like the first of its kind there. Their bids count from 1.
+  void logInWith(const std::vector<Site>& sites) {
+    editAccount([&](Json::Value& d) {
+      const Json::Value had = std::exchange(d["b"], Json::objectValue);
+      int bid = 0;
+      for (const auto& [category, name, cell] : sites) {
+        ASSERT_FALSE(had[category][name]["_ab"].empty()) << category << "." << name;
+        Json::Value record = *had[category][name]["_ab"].begin();
+        record["x"] = static_cast<int>(Pathing::toISO(cell).x);
+        record["y"] = static_cast<int>(Pathing::toISO(cell).y);
+        d["b"][category][name]["_ab"][std::to_string(++bid)] = record;
+      }
+    });
+    logIn();
+    forgetSent();
+  }
+
+  static MapLayer* map() { return shownBody()->getMapLayer(); }
+  static DVBuilding* building(int bid) { return shownBody()->getBuildingSystem()->getBuildingByBid(bid); }
+  static DVBuilding* lit() { return DvGM::shared()->getLightBuilding(); }
+  static Point inWindow(Point cell) { return map()->toWorld(Pathing::toISO(cell)); }
+  static Touches& fingers() { return Touches::shared(); }
+
+  // The finger stays down.
+  void lead(Point from, Point to, int finger = 0) {
+    fingers().began(finger, from);
+    for (int step = 1; step <= 14; ++step) {
+      fingers().moved(finger, lerp(from, to, static_cast<float>(step) / 14));
+      wait(1.0 / 60);
+    }
+  }
+
+  // Returns when the door has opened on the other place.
+  void goTo(int id, bool visit = true) {
+    DvGM::shared()->gotoGhostHouseByFid(id, visit, 0, 0, 0);
+    waitUntil([] { return !DvGM::shared()->getCurIsPlayer() && shownBody() && map()->onStage(); });
+    wait(1);
+  }
+  void goHome() {
+    DvGM::shared()->backHome();
+    waitUntil([] { return DvGM::shared()->getCurIsPlayer() && currentBuildingSystem(true); });
+    wait(1);
+  }
+};
