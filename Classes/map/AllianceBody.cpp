@@ -11,30 +11,17 @@
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Text.h"
-#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
 constexpr int kBuilders = 2;
-constexpr int kContributionTag = 175;
-constexpr Point kLeftMiddle{0, 0.5f};
 
 void addHeader(Node* hud) {
   const Json::Value alliance = ask(ownAccount(), &NetAccount::getAllianceInfo);
   const float y = hud->height() - 40;
   addIcon(hud, formatText("allianceIcon_%d.png", json::intAt(alliance, "pic")), {40, y}, {.scale = 0.8f});
-  addText(hud, json::textAt(alliance, "name"), {75, y}, {.size = 20, .anchor = kLeftMiddle, .fit = 280, .outlined = true});
-}
-
-void addContribution(Node* hud, int amount) {
-  Sprite* bar = addIcon(hud, "mainui_bar_short.png", {375, hud->height() - 43},
-                        {.anchor = kLeftMiddle, .tag = hud::kContributionBar});
-  const float y = bar->height() / 2;
-  addIcon(bar, "icon_round.png", {35, y}, {.z = 2});
-  addIcon(bar, "UI/skill/csv.png", {35, y + 3}, {.scale = 0.6f, .z = 3});
-  addLabel(bar, std::to_string(amount), {85, y + 3},
-           {.size = 16, .anchor = kLeftMiddle, .z = 2, .tag = kContributionTag});
-  addLabel(bar, tr("AllianceSkillText_CTV"), {50, 51}, {.size = 17, .anchor = {0, 0}, .z = 3});
+  addText(hud, json::textAt(alliance, "name"), {75, y},
+          {.size = 20, .anchor = {0, 0.5f}, .fit = 280, .outlined = true});
 }
 
 }  // namespace
@@ -64,7 +51,7 @@ void AllianceBody::initwithGameID(int uid, const Json::Value& reply) {
     mainUI_->setWorkers();
     mainUI_->setEventOption(false);
     addHeader(mainUI_);
-    addContribution(mainUI_, account_->getAllianceCsv());
+    mainUI_->addContributionBar(account_->getAllianceCsv());
     addToScene(mainUI_, kHudZ);
   }
   buildingSystem_ = DVBuildingSystem::create(false);

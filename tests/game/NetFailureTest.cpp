@@ -1,13 +1,13 @@
 // Servers that drop, delay, cut off or garble their answers, or are not there.
 #include <chrono>
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "engine/system/HttpClient.h"
 #include "tests/game/NetStage.h"
-#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
-#include "Classes/ui/common/SmallDialog.h"
 
 using NetFailure = NetStage;
 
@@ -100,7 +100,8 @@ TEST_F(NetFailure, NobodyWaitsForEverBehindAClosedDoor) {
   const struct {
     backend::HttpReply reply;
     const char* text;
-  } cases[] = {{{.drop = true}, "lostConnection"}, {{.body = R"({"c": 1, "d": {"eid": 1}})"}, "wrongResponse"}};
+  } cases[] = {{{.drop = true}, "lostConnection"},
+               {{.body = R"({"c": 1, "d": {"eid": 1}})"}, "wrongResponse"}};
   for (const auto& c : cases) {
     server->misbehave("user.initFriend", c.reply);
     DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
@@ -118,7 +119,8 @@ TEST_F(NetFailure, NobodyWaitsForEverBehindAClosedDoor) {
 
 TEST_F(NetFailure, AHaltInTheFrameOfASceneChangeIsSeen) {
   logIn();
-  const std::function<void()> halts[] = {[] { hear(R"({"c": -1})"); }, [this] { net->TimeOutDialog(); }};
+  const std::function<void()> halts[] = {[] { hear(json::parse(R"({"c": -1})")); },
+                                         [this] { net->TimeOutDialog(); }};
   net->setLastScreenActionTime(0);
   for (const auto& halt : halts) {
     DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);
