@@ -3,7 +3,7 @@
 #include "Classes/STL/Widgets.h"
 
 bool DVBuildingStatusTip::init() {
-  if (!initStyle(this, Style::Bubble, {146, 60})) return false;
+  initStyle(this, Style::Bubble, {146, 60});  // without its picture it still tells its text
   label_ = addLabel(this, "", {0, 0}, {.size = 22});
   arrow_ = addIcon(this, "mainui_tip_arrow.png", {0, 0});
   return true;
@@ -14,4 +14,16 @@ void DVBuildingStatusTip::setTipString(const std::string& text) {
   label_->Node::setPosition({label_->width() / 2 + 10, 24});
   setContentSize({label_->width() + 20, 52});
   if (arrow_) arrow_->setPosition(width() / 2, 0);
+}
+
+DVBuildingStatusTip* DVBuildingStatusTip::addTo(Node* building) {
+  DVBuildingStatusTip* tip = create();
+  tip->setVisible(false);
+  building->add(tip, 2);
+  return tip;
+}
+
+void DVBuildingStatusTip::say(const std::string& text) {
+  setVisible(!text.empty());
+  if (visible()) setTipString(text);
 }

@@ -11,7 +11,9 @@ class DVBuildingStatusTip : public NineSlice {
  public:
   CREATE(DVBuildingStatusTip)
   bool init() override;
+  static DVBuildingStatusTip* addTo(Node* building);  // hidden
   void setTipString(const std::string& text);
+  void say(const std::string& text);  // shows it with that text; "" hides it
 
  private:
   RefPtr<DVLabel> label_;

@@ -11,7 +11,14 @@ int getBuildingMaxLevel(const std::string& category, const std::string& kind) {
 
 bool getIsCanBuild(const std::string& category, const std::string& kind) {
   const DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer());
-  const int needed = json::intAt(DvConfig::shared()->getBuildingConfig(), category, kind, "1", "_need", "basement.basement", 0);
-  return buildings && !buildings->getBuildingByInfo(category, kind) && buildings->getBasementLevel() >= needed &&
-         getBuildingMaxLevel(category, kind) >= 1;
+  const int needed = json::intAt(DvConfig::shared()->getBuildingConfig(), category, kind, "1", "_need",
+                                 "basement.basement", 0);
+  return buildings && !buildings->getBuildingByInfo(category, kind) &&
+         buildings->getBasementLevel() >= needed && getBuildingMaxLevel(category, kind) >= 1;
+}
+
+bool isSwitchedOn(const std::string& feature) {
+  for (const Json::Value& entry : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
+    if (json::toText(entry) == feature) return true;
+  return false;
 }

@@ -1,4 +1,4 @@
-// What the server has switched on of the buildings that come in stages.
+// What the server has switched on of the features, and of the buildings that come in stages.
 #pragma once
 
 #include <string>
@@ -7,3 +7,4 @@
 int getBuildingMaxLevel(const std::string& category, const std::string& kind);
 // The base shown has none of the kind yet, and could have one now.
 bool getIsCanBuild(const std::string& category, const std::string& kind);
+bool isSwitchedOn(const std::string& feature);

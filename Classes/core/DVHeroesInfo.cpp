@@ -17,8 +17,6 @@
 
 namespace {
 
-constexpr int kCountDownTag = 10273705;  // of the count-down over a hall
-
 int now() { return NetAPI::shareInstance()->getTimeStamp(); }
 long long number(const HeroModel* hero) { return std::atoll(hero->getKey().c_str()); }
 
@@ -171,7 +169,7 @@ void DVHeroesInfo::updateRepairingHeroInfo(float) {
     hero->setLife(hero->getLifeNoAdd() + gain);
     hero->setRepairTime(now());
     const int left = hero->getRepairLeftTime(), need = hero->getRepairNeddTime();
-    if (place && left > 0 && place->child(kCountDownTag)) {
+    if (place && left > 0 && place->child(DVTipsSystem::kCountDownTag)) {
       tips->setPercentWithNode(place, percent(static_cast<double>(need) - left, need));
       tips->setCountDownWithNode(place, left);
     }

@@ -66,7 +66,7 @@ DVTipsSystem* DvGM::gettipsSystem() const { return tipsSystem_; }
 
 void DvGM::setFriendsInfo(const Json::Value& friends) {
   friendsInfo_ = friends;
-  AchievementInfo::shareInstance()->setAchievemen(21, json::size(friends));
+  AchievementInfo::shareInstance()->setAchievemen(kAchieveFriends, json::size(friends));
   DVFriendsNode* page = DVFriendsNode::shared();
   if (!page) return;
   if (json::size(friends) > 0)

@@ -15,16 +15,15 @@
 #include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/RewardIcon.h"
 #include "Classes/ui/events/ScreenJumps.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/MessageUICtrol.h"
 #include "engine/nodes/Sprite.h"
-
-inline bool ownBaseIsShown() { return DvGM::shared()->getCurIsPlayer(); }
-inline int serverTime() { return NetAPI::shareInstance()->getTimeStamp(); }
 
 // Lua tables: buildings in a list, heroes by their ids.
 lua_Object buildingsOf(const DVBuildingSystem* system, lua_State* state, const std::string& category,

@@ -12,7 +12,6 @@
 namespace {
 
 constexpr const char* kLines[] = {"atrAtk", "atrDef", "atrHlp", "atrCri"};
-constexpr int kExperienceTech = 6;
 
 const Json::Value& experienceTotals() {
   return json::at(DvConfig::shared()->getHeroesConfig(), "commandLv", "xp");
@@ -134,7 +133,7 @@ int HeroModel::getStateUpAddValue(int line) const {
 }
 
 void HeroModel::addCommanderXp(int amount) {
-  const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kExperienceTech);
+  const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp);
   const int gained = experience_.add(truncated(static_cast<float>(amount) * factor), experienceTotals(),
                                      limit(true, &SoldierConfig::getMaxCommanderLevel));
   if (gained == 0) return;

@@ -8,9 +8,7 @@
 #include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "engine/base/Log.h"
 
-namespace {
-constexpr int kMissileSpeedTech = 4;
-}
+namespace {}
 
 MissileModel* MissileModel::create(const Json::Value& record, const std::string& kind) {
   return make<MissileModel>(record, kind);
@@ -65,14 +63,14 @@ void MissileModel::load() {
 }
 
 int MissileModel::producerTime() const {
-  const float speed = AllianceTechInfo::shareInstance()->getAllianceBuff(kMissileSpeedTech);
+  const float speed = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechMissileSpeed);
   return speed > 0 ? truncated(json::floatAt(row(level_), "_data", "t") / speed) : 0;
 }
 
 void MissileModel::resetProducerTime() {
   log("missile %s, level %d: %d s at speed %.2f", kind_.c_str(), level_,
       json::intAt(row(level_), "_data", "t"),
-      AllianceTechInfo::shareInstance()->getAllianceBuff(kMissileSpeedTech));
+      AllianceTechInfo::shareInstance()->getAllianceBuff(kTechMissileSpeed));
   time_ = producerTime();
   log("missile %s: now %d s", kind_.c_str(), time_);
 }

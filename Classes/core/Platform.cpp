@@ -11,9 +11,9 @@
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
-#include "engine/system/Java.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/HttpClient.h"
+#include "engine/system/Java.h"
 #include "engine/system/Notifications.h"
 
 namespace {
@@ -112,3 +112,6 @@ void reloadGameAs(const std::string& pid, const std::string& mid) {
   Director::shared().resume();  // a dialog may have halted the game
   Director::shared().replace(MainLoadingLayer::scene(pid, mid));
 }
+
+bool Platform::needsAccountBinding() const { return Java::text(kMainActivity, "getIsZelbor") == "no"; }
+void Platform::enterSNS() { Java::run(kMainActivity, "enterSNS"); }

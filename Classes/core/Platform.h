@@ -18,6 +18,8 @@ class Platform : public Object {
   void inviteFriendToAlliance(const std::string& ids, const std::string& allianceName);
   void inviteFriends();
   void getFriendsInfo();
+  bool needsAccountBinding() const;  // the edition does not bind the account by itself
+  void enterSNS();                   // its community or account screen
 
   // Game id of the own base, 0 without one: Java asks for it from any thread.
   static int ownGameId();

@@ -70,3 +70,9 @@ Resources& Resources::operator-=(const Resources& other) {
   for (Resource each : kResources) (*this)[each] = addClamped((*this)[each], -int64_t{other[each]});
   return *this;
 }
+
+std::optional<Resource> resourceNamed(const std::string& key) {
+  for (Resource resource : kResources)
+    if (key == keyOf(resource)) return resource;
+  return {};
+}

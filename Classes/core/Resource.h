@@ -3,12 +3,16 @@
 
 #include <json/value.h>
 
+#include <optional>
+#include <string>
+
 class NetAccount;
 
 enum class Resource { ra, rb, rc };
 inline constexpr Resource kResources[] = {Resource::ra, Resource::rb, Resource::rc};
 
-const char* keyOf(Resource resource);   // "ra": in replies and tables, and of its name's text
+const char* keyOf(Resource resource);  // "ra": in replies and tables, and of its name's text
+std::optional<Resource> resourceNamed(const std::string& key);
 const char* iconOf(Resource resource);  // a frame of the HUD's sheet
 
 // Of an account; without one there is nothing, and nothing changes.

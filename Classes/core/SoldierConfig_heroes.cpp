@@ -18,7 +18,6 @@
 namespace {
 
 constexpr const char* kRosters[] = {"h1", "h2"};
-constexpr int kGradeTwoHeroAchievement = 20;
 
 DVHeroHall* heroHall(bool isPlayer, const std::string& roster) {
   const DVBuildingSystem* buildings = currentBuildingSystem(isPlayer);
@@ -127,7 +126,7 @@ void SoldierConfig::firstHeroWithInfo(const std::string& name) {
     hall->setHeroSt(1);
   }
   heroes->insertHero(hero);
-  if (hero->getHeroP() == 2) AchievementInfo::shareInstance()->setAchievemen(kGradeTwoHeroAchievement, 1);
+  if (hero->getHeroP() == 2) AchievementInfo::shareInstance()->setAchievemen(kAchieveHeroGrade, 1);
   const int places = json::intAt(DvConfig::shared()->getHeroesConfig(), "maxHeroNum", name);
   if (name == "h1")
     setMaxNearHeroNum(addClamped(places, getOpenVipNearHeroNum()));

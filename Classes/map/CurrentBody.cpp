@@ -33,3 +33,5 @@ DVBuildingSystem* currentBuildingSystem(bool isPlayer) {
 }
 
 NetAccount* shownAccount() { return currentAccount(DvGM::shared()->getCurIsPlayer()); }
+
+bool ownBaseIsShown() { return DvGM::shared()->getCurIsPlayer(); }

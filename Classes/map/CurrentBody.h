@@ -20,3 +20,6 @@ DVBuildingSystem* currentBuildingSystem(bool isPlayer);
 
 inline NetAccount* ownAccount() { return currentAccount(true); }
 NetAccount* shownAccount();
+bool ownBaseIsShown();
+inline SoldierConfig* shownSoldierConfig() { return currentSoldierConfig(ownBaseIsShown()); }
+inline DVBuildingSystem* shownBuildingSystem() { return currentBuildingSystem(ownBaseIsShown()); }

@@ -15,7 +15,7 @@ class TombstoneSprite : public Sprite {
   void onEnter() override;
   void onExit() override;
   bool touchBegan(Touch* touch) override;
-  void removeTom(Node* stone) { stone->removeFromParent(); }
+  static void removeTom(Node* stone) { stone->removeFromParent(); }
 
  private:
   void collectAll();

@@ -29,7 +29,6 @@
 namespace {
 
 constexpr int kFounder = 2;  // position in the alliance
-constexpr int kDonationAchievement = 18;
 
 // Writes the members of an alliance into the own account's record; the base shows its emblem.
 void setOwnAlliance(const Json::Value& alliance, int position = -1) {
@@ -148,7 +147,7 @@ void NetAPI::donateSoldier(const Json::Value& reply) {
   }
 
   if (!game->getAllianceBattle()) {
-    AchievementInfo::shareInstance()->setAchievementAdd(kDonationAchievement, 1);
+    AchievementInfo::shareInstance()->setAchievementAdd(kAchieveDonations, 1);
     DailyTaskInfo::shareInstance()->setDailyTaskAdd("b2", 1);
     account->setXp(addClamped(account->getXp(), json::intAt(data, "addXp")));
   }

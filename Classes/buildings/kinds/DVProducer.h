@@ -43,6 +43,7 @@ class DVProducer : public DVBuilding {
 
  private:
   Output output() const { return {Lt_, ps(), mp_}; }
-  void readLevel();
+  void freeBubbles();
+  void showCollected(const Collection& taken, bool lucky);
   void goOnAfter(const Collection& taken);
 };

@@ -11,6 +11,7 @@ class DVQueueBuilding : public DVWorkshop {
  public:
   bool initFromServer(int state, const std::string& category, const std::string& name, int bid) override;
   void firstWork() override { setIsWorking(true); }
+  void setStatus(int state) override;
   void startWork() override;
   void pauseWork() override;
   void showBuildingTip() override;
@@ -79,8 +80,7 @@ class DVQueueBuilding : public DVWorkshop {
   bool popBlocked() const { return popBlocked_; }
 
  private:
-  int sum(int Order::*what) const;
-  bool underRepairOrUpgrade() const;
+  int waiting(int Order::*what) const;
 
   OrderQueue queue_;
   std::string orderName_;

@@ -43,6 +43,7 @@ class DVTechCenter : public DVWorkshop {
 
  private:
   void holdJob(const std::string& category, const std::string& name, int start, int seconds);
+  void setStartTime(int start);
   void showJob();
 
   RefPtr<TrainNode> job_ = TrainNode::create();

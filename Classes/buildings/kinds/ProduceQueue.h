@@ -32,10 +32,9 @@ class OrderQueue {
 
   OrderQueue();
   const Slots& slots() const { return slots_; }
-  bool holds(const std::string& kind) const;
-  bool add(const std::string& kind, int count = 1);  // false when other kinds fill every slot
-  std::string take(int index);                       // one order; "" from a free slot
-  void clear();
+  ProduceQueue* slotOf(const std::string& kind) const;  // "" finds a free one
+  bool add(const std::string& kind);                    // false when other kinds fill every slot
+  std::string take(int index);                          // one order; "" from a free slot
   int total(const std::function<int(const std::string& kind)>& ofOne) const;
 
   // The server's forms have the order in production in front, and `prefix` before every kind.

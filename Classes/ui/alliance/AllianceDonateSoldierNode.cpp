@@ -12,3 +12,4 @@ int AllianceDonateSoldierNode::getCurDonateNum() const {
 }
 void AllianceDonateSoldierNode::setCurDonateNum(int number) { NOT_BUILT(); }
 void AllianceDonateSoldierNode::donateSoldierInfo(const Json::Value& reply) { NOT_BUILT(); }
+void AllianceDonateSoldierNode::refreshSoldier() { NOT_BUILT(); }

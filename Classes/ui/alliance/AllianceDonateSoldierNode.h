@@ -9,6 +9,7 @@
 class AllianceDonateSoldierNode : public Node {
  public:
   static AllianceDonateSoldierNode* share();
+  void refreshSoldier();
   int getCurDonateNum() const;
   void setCurDonateNum(int number);
   void donateSoldierInfo(const Json::Value& reply);

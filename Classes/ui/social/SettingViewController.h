@@ -6,4 +6,5 @@
 class SettingViewController : public DVUIController {
  public:
   static SettingViewController* create();
+  static void bindAcount(Node* sender);  // what the prompt to bind a guest's account leads to
 };

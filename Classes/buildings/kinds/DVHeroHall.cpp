@@ -1,0 +1,15 @@
+#include "Classes/buildings/kinds/DVHeroHall.h"
+
+#include "Classes/map/DVFarmer.h"
+
+DVHeroHall::DVHeroHall() = default;
+DVHeroHall::~DVHeroHall() = default;
+
+DVFarmer* DVHeroHall::getnode() const { return walker_; }
+void DVHeroHall::setnode(DVFarmer* walker) { walker_ = walker; }
+
+void DVHeroHall::setDrawArea(bool shown) {
+  DVBuilding::setDrawArea(shown);
+  for (const auto* heroes : {&DvGM::shared()->getHfarmers(), &DvGM::shared()->getH2farmers()})
+    if (!heroes->empty()) heroes->front()->setisShowDefenseAre(shown);
+}

@@ -1,0 +1,230 @@
+#include "Classes/buildings/kinds/DVQueueBuilding.h"
+
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/ui/army/QueuePage.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+constexpr float kUploadDelay = 5, kSoundVolume = 0.7f;
+}
+
+bool DVQueueBuilding::initFromServer(int state, const std::string& category, const std::string& name,
+                                     int bid) {
+  Notifications::shared().listen(roomNotification(), call(this, &DVQueueBuilding::changeVWithLsType));
+  return DVWorkshop::initFromServer(state, category, name, bid);
+}
+
+void DVQueueBuilding::includeDataByInfo(const Json::Value& queue, int start) {
+  Pt_ = start;
+  setOrderName(queue_.fromJson(kindPrefix(), queue));
+  if (getStatus() == kStateIdle) setIsWorking(true);
+}
+
+void DVQueueBuilding::setOrderName(const std::string& kind) {
+  if (kind == orderName_) return;
+  orderName_ = kind;
+  const Order order = orderOf(kind);
+  orderTime_ = order.seconds;
+  OrderPop_ = order.room;
+  showSoldierHeadWithName(kind);
+}
+
+// --- Orders
+
+int DVQueueBuilding::putOrderByName(const std::string& kind) {
+  const bool waitsAlready = queue_.slotOf(kind);
+  if (!queue_.add(kind)) return 0;
+  paid(orderOf(kind).cost);
+  if (orderName_.empty()) {
+    resetOder();
+    postOperateMsgWithFirst(true);
+  } else if (waitsAlready) {
+    postOperateMsgWithFirst(false);
+  }
+  synWithUI();
+  return 1;
+}
+
+std::string DVQueueBuilding::cancelOrderByQueueNum(int index) {
+  const std::string kind = pickupOrderByQueueIndex(index);
+  paid(-orderOf(kind).cost);
+  postOperateMsgWithFirst(false);
+  changeVWithLsType();
+  return kind;
+}
+
+void DVQueueBuilding::cancelCurrent() {
+  paid(-orderOf(orderName_).cost);
+  resetOder();
+}
+
+void DVQueueBuilding::speedCurSoldier() {
+  finish();
+  resetOder();
+}
+
+void DVQueueBuilding::finishOder() {
+  for (ProduceQueue* slot : queue_.slots()) {
+    if (slot->getOrderCount() > 0) deliver(slot->getName(), slot->getOrderCount());
+    slot->init();
+  }
+  speedCurSoldier();
+}
+
+// --- Sums
+
+int DVQueueBuilding::waiting(int Order::*what) const {
+  return queue_.total([&](const std::string& kind) { return orderOf(kind).*what; });
+}
+
+int DVQueueBuilding::getAllTime() const {
+  if (orderTime_ == 0) return 0;
+  return addClamped(working_ ? surplusProTime() : orderOf(orderName_).seconds, waiting(&Order::seconds));
+}
+
+int DVQueueBuilding::getAllPapulation() const { return addClamped(OrderPop_, waiting(&Order::room)); }
+
+int DVQueueBuilding::getAllResource() const {
+  return addClamped(orderOf(orderName_).cost, waiting(&Order::cost));
+}
+
+int DVQueueBuilding::surplusProTime() const {
+  return std::max(0, addClamped(orderTime_, int64_t{resumed(Pt_)} - serverTime()));
+}
+
+int DVQueueBuilding::timePercent() const {
+  return static_cast<int>(percent(orderTime_ - surplusProTime(), orderTime_));
+}
+
+// --- The line
+
+std::string DVQueueBuilding::pickupOrderByQueueIndex(int index) {
+  const std::string kind = queue_.take(index);
+  if (!kind.empty()) synWithUI();
+  return kind;
+}
+
+void DVQueueBuilding::resetOder() {
+  Pt_ = 0;
+  setOrderName(queue_.take(0));
+  changeVWithLsType();
+  synWithUI();
+}
+
+void DVQueueBuilding::finish() {
+  if (orderName_.empty()) return;
+  // Out of production before the account hears of it, or it would be counted twice against the room.
+  const std::string kind = orderName_;
+  setOrderName("");
+  deliver(kind, 1);
+  NetAPI::shareInstance()->updatestatusBySp(true, 0);
+  DVAudioGM::sharedEngine()->playEffectMd("sound_c_complete.mp3", kSoundVolume);
+}
+
+void DVQueueBuilding::productionLine() {
+  if (surplusProTime() > 0) return setFinishPercent(timePercent());
+  if (!cheakPopLimit()) speedCurSoldier();
+}
+
+void DVQueueBuilding::startProduceLine() { schedule(call(this, &DVQueueBuilding::productionLine), 1); }
+void DVQueueBuilding::stopProduceLine() { unschedule(call(this, &DVQueueBuilding::productionLine)); }
+
+bool DVQueueBuilding::cheakPopLimit() {
+  popBlocked_ = !hasRoom();
+  if (popBlocked_) {
+    setIsWorking(false);
+    synWithUI();
+  }
+  return popBlocked_;
+}
+
+void DVQueueBuilding::changeVWithLsType() {
+  const bool rests = getStatus() == kStateUpgrade || (getStatus() == kStateRepair && restsInRepair());
+  if (!cheakPopLimit()) setIsWorking(!rests);
+}
+
+void DVQueueBuilding::setIsWorking(bool working) {
+  working = working && !orderName_.empty() && !cheakPopLimit();
+  if (working) Pt_ = resumed(Pt_);
+  if (std::exchange(working_, working) != working) {
+    working ? startProduceLine() : stopProduceLine();
+    if (working) startAnimation();
+  }
+  if (working)
+    setFinishPercent(timePercent());
+  else
+    stopAnimation();
+  showSoldierProgress(working);
+  showBuildingTip();
+}
+
+// The work starts again while the job's state still stands, which hides it.
+void DVQueueBuilding::setStatus(int state) {
+  DVWorkshop::setStatus(state);
+  showSoldierProgress(working_);
+}
+
+void DVQueueBuilding::startWork() {
+  if (Pt_ < 0) Pt_ = resumed(Pt_);
+  setIsWorking(true);
+}
+
+void DVQueueBuilding::pauseWork() {
+  Pt_ = paused(Pt_);
+  setIsWorking(false);
+}
+
+// --- The upload
+
+void DVQueueBuilding::postOperateMsgWithFirst(bool first) {
+  postFirst_ = first;
+  postPending_ = true;
+  unschedule(call(this, &DVQueueBuilding::sendPostWhenCloseWindow));
+  scheduleOnce(call(this, &DVQueueBuilding::sendPostWhenCloseWindow), kUploadDelay);
+}
+
+void DVQueueBuilding::delayPostWithFirst(bool ifFillRes) {
+  send(postFirst_, ifFillRes);
+  postPending_ = false;
+}
+
+void DVQueueBuilding::sendPostWhenCloseWindow() {
+  if (postPending_) delayPostWithFirst(false);
+}
+
+Json::Value DVQueueBuilding::packageWithQueue() const { return queue_.toJson(kindPrefix(), orderName_); }
+
+// --- Overhead and on its open page
+
+void DVQueueBuilding::synWithUI() {
+  QueuePage* page = openPage();
+  if (!page) return;
+  for (int index = 0; const ProduceQueue* slot : queue_.slots())
+    page->queueIcoWithInfo(slot->getName(), index++, slot->getOrderCount());
+  page->showCurOderWithName(orderName_);
+  setFinishPercent(timePercent());
+}
+
+void DVQueueBuilding::setFinishPercent(int percent) {
+  showWorkProgress(percent, durationText(surplusProTime()));
+  if (QueuePage* page = openPage())
+    Pt_ < 1 ? page->setOderPercent(-1, -1) : page->setOderPercent(100 - percent, surplusProTime());
+}
+
+void DVQueueBuilding::showSoldierProgress(bool shown) {
+  showWork(shown && getStatus() != kStateUpgrade && getStatus() != kStateRepair);
+}
+
+void DVQueueBuilding::showSoldierHeadWithName(const std::string& kind) {
+  showWorkPicture(ownBaseIsShown() ? kind : "");
+}
+
+void DVQueueBuilding::showBuildingTip() {
+  if (!getBelongPlayer() || !ownBaseIsShown() || DvGM::shared()->getCurNewTask()) return;
+  showTip(!working_ && getStatus() == kStateIdle ? restingText() : "");
+}

@@ -1,0 +1,46 @@
+#include "Classes/map/TombstoneSprite.h"
+
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/Resource.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Touches.h"
+
+namespace {
+
+constexpr int kTouchPriority = -128;
+constexpr float kFadeSeconds = 1;
+
+}  // namespace
+
+void TombstoneSprite::onEnter() {
+  Sprite::onEnter();
+  Touches::shared().add(this, kTouchPriority, true);
+}
+
+void TombstoneSprite::onExit() {
+  Touches::shared().remove(this);
+  Sprite::onExit();
+}
+
+bool TombstoneSprite::touchBegan(Touch* touch) {
+  if (!contains(touch->location)) return false;
+  const bool fading = DvGM::shared()->getArrayTomSprite().empty();
+  if (!fading) collectAll();
+  return true;
+}
+
+// Also the fallen who found no place for a stone are paid for.
+void TombstoneSprite::collectAll() {
+  DvGM* game = DvGM::shared();
+  for (Node* stone : std::exchange(game->getArrayTomSprite(), {})) {
+    stone->run(act::sequence(act::fadeOut(kFadeSeconds), act::callWithNode(&TombstoneSprite::removeTom)));
+    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->showCollectTipsByTom(kOil, stone);
+  }
+  addStock(ownAccount(), Resource::rb, truncated(double{kOil} * game->getNumSoilder()));
+  game->setNumSoilder(0);
+  NetAPI::shareInstance()->touchTombstone();
+}
