@@ -15,6 +15,7 @@
 #include "Classes/ui/shop/VipInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 
 namespace {
 

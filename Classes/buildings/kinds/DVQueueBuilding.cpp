@@ -144,7 +144,7 @@ bool DVQueueBuilding::cheakPopLimit() {
 }
 
 void DVQueueBuilding::changeVWithLsType() {
-  const bool rests = getStatus() == kStateUpgrade || (getStatus() == kStateRepair && restsInRepair());
+  const bool rests = getStatus() == kStateUpgrade || (getStatus() == kStateRepair && (restsInRepair() || Pt_ < 0));
   if (!cheakPopLimit()) setIsWorking(!rests);
 }
 

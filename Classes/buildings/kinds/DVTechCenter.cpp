@@ -69,7 +69,8 @@ void DVTechCenter::includeUwWithData(const Json::Value& running) {
   const std::vector<std::string> kind = split(keys.empty() ? "" : keys[0], '.');
   if (kind.size() < 2) return;
   holdJob(kind[0], kind[1], json::intAt(running, keys[0], 0), json::intAt(running, keys[0], 1));
-  if (getStatus() != kStateRepair) startWork();
+  const bool rests = job_->getStartTime() <= 0 && getStatus() != kStateIdle;
+  if (!rests && getStatus() != kStateRepair) startWork();
 }
 
 void DVTechCenter::cancelTrain() {
