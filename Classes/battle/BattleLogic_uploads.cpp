@@ -14,6 +14,7 @@
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 
 namespace {
@@ -26,8 +27,6 @@ Json::Value with(Json::Value object, Members members) {
   return object;
 }
 Json::Value objectOf(Members members) { return with(Json::objectValue, members); }
-
-int serverTime() { return NetAPI::shareInstance()->getTimeStamp(); }
 
 template <class Answer>
 Answer ofAttacker(Answer (NetAccount::*get)() const) {
