@@ -52,7 +52,6 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   virtual bool initFromServer(int state, const std::string& category, const std::string& name, int bid);
   // What only its kind reads of the server's record; level, life, state and place are set by then.
   virtual void readRecord(const Json::Value& record) {}
-  void onEnter() override;
   DVBuilding* asBuilding() override { return this; }
 
   // --- Hooks of the kinds
@@ -66,6 +65,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
 
   // --- Identity and level (DVBuilding.cpp)
   static int getMaxBid();
+  static void reserveBid(int bid);     // no new building gets this one or a lower one
   int getBid() const { return bid_; }  // -1 while it is being placed
   void setBid(int bid);
   virtual int getLevel() const { return level_; }
@@ -96,6 +96,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   int getStatus() const { return status_; }
   virtual void setStatus(int state);
   bool isBeingBuilt() const { return status_ == kStateConstruction || status_ == kStateUpgrade; }
+  bool hasInterruptedJob() const { return PastStatus_ == kStateConstruction || PastStatus_ == kStateUpgrade; }
   PROPERTY(int, Start, 0)
   PROPERTY(int, St, 0)  // the end
   PROPERTY(int, PastTime, 0)
@@ -158,17 +159,18 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void removeLisener(Object* listener);
 
  private:
-  bool showLook(int level, int lowest, const char* suffix);
-  float lifeBonus() const;
+  void showLook(int level, int lowest, const char* suffix);
+  int boostedLifeMax() const;
   void showLifeBar(float percent);
-  void showJobInBattle();
-  void returnToStart();
   void lift();
+  void returnToStart();
+  void namesWanted(const std::string& wanted) { showBuildingNameTips(wanted == "1"); }
   void isbuildingShake() { shakeGateOpen_ = true; }
-  void showLoot(const std::string& resource, int amount, float delay);
-  void recordEvent(int kind);
+  void showJobInBattle();
+  int takeHit(BattleBaseElement* attacker, float factor);
   void collapse();
-  void countChest();
+  void recordEvent(int kind);
+  void countLifeDownTo(int life);
 
   int bid_ = -1, level_ = 1, status_ = kStateIdle, uiStatus_ = kLookNone;
   int life_ = 0, lifeMax_ = 0;

@@ -67,6 +67,7 @@ class DVBuildingConfig : public Node {
   bool lookContains(Point local) const;
 
  private:
+  std::string inOwnFolder(const std::string& file) const;
   void dropLook();
   void addStills(const Json::Value& look);
   void addAnimations(const Json::Value& list, int tag);

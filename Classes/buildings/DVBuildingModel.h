@@ -3,6 +3,9 @@
 #pragma once
 
 #include "Classes/buildings/DVBuildingConfig.h"
+#include "Classes/core/DvGM.h"
+
+Point stepTowards(tBuildDirection direction);  // in cells; none for kBuildAnywhere
 
 class DVBuildingModel : public DVBuildingConfig {
  public:

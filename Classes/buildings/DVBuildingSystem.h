@@ -15,6 +15,7 @@ class DVBox;
 class DVObstacle;
 class DVProducer;
 class HeroModel;
+struct BuildingPrice;
 
 // How many buildings of one kind there are, and how many there may be.
 class DVBuildingInfo : public Object {
@@ -67,6 +68,7 @@ class DVBuildingSystem : public Object {
     return found;
   }
   DVBuildingInfo* getBuildingInfoWithCatogoryName(const std::string& kindKey);
+  void countKind(const DVBuilding* building, int change);
 
   // --- What follows from the buildings (DVBuildingSystem_account.cpp)
   void calculateSpecialParamWithCatogory(const std::string& category, const std::string& name = "");
@@ -117,12 +119,13 @@ class DVBuildingSystem : public Object {
 
  private:
   void moveMisplaced();
-  bool mayPay(DVBuilding* building);
+  static void takeOffMap(DVBuilding* building);
+  bool mayBuild(DVBuilding* building, const BuildingPrice& price);
   void continueRow(DVBuilding* last);
 
   Buildings all_, flyTargets_, ticking_;
   bool tickingKnown_ = false;
-  std::map<int, RefPtr<DVBuilding>> walls_;
+  std::map<int, RefPtr<DVBuilding>> byBid_, walls_;
   std::map<std::string, RefPtr<DVBuildingInfo>> kinds_;
   std::vector<int> autoMoveBuilds_;
   int awardId_ = 0;

@@ -25,6 +25,11 @@ int goldForTime(int seconds) {
                                           : 20 * hours / std::pow(hours, 0.14789040271112988));
 }
 
+int goldForBuildSpeedUp(int seconds) {
+  const int freeSeconds = VipInfo::getVipAddNumberValue(kVipSpeedBuild);
+  return freeSeconds > 0 && seconds <= freeSeconds ? 0 : goldForTime(seconds);
+}
+
 int goldForHeroSpeedUp(int seconds) {
   return static_cast<int>(2.0f * static_cast<float>(goldForTime(seconds)) *
                           VipInfo::getVipDiscountValue(kVipHeroRepairDiscount));

@@ -6,4 +6,5 @@ int goldForRareShortfall(int amount);  // of rc
 inline int goldForResource(int amount) { return amount == 0 ? 0 : goldForShortfall(amount); }
 
 int goldForTime(int seconds);
-int goldForHeroSpeedUp(int seconds);  // with the discount of the own VIP level
+int goldForBuildSpeedUp(int seconds);  // the last minutes are free with a VIP level
+int goldForHeroSpeedUp(int seconds);   // with the discount of the own VIP level

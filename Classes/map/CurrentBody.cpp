@@ -22,6 +22,8 @@ BaseBody* currentBody(bool isPlayer) {
 
 BaseBody* shownBody() { return currentBody(DvGM::shared()->getCurIsPlayer()); }
 
+DVWorkerSystem* shownWorkers() { return ask(shownBody(), &BaseBody::getWorkers); }
+
 NetAccount* currentAccount(bool isPlayer) { return ask(currentBody(isPlayer), &BaseBody::getAccount); }
 ItemConfig* currentItemConfig(bool isPlayer) { return ask(currentBody(isPlayer), &BaseBody::getItemConfig); }
 SoldierConfig* currentSoldierConfig(bool isPlayer) {

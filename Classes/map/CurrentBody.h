@@ -5,12 +5,14 @@
 class BaseBody;
 class DVBuffInfo;
 class DVBuildingSystem;
+class DVWorkerSystem;
 class ItemConfig;
 class NetAccount;
 class SoldierConfig;
 
 BaseBody* currentBody(bool isPlayer);
 BaseBody* shownBody();  // the one on screen
+DVWorkerSystem* shownWorkers();
 
 NetAccount* currentAccount(bool isPlayer);
 ItemConfig* currentItemConfig(bool isPlayer);

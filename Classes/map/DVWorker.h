@@ -53,11 +53,18 @@ class DVWorker : public PathWalker {
   float getMoveTime(Point point) const override;
   void arrived() override;
 
-  void takeJob(DVBuilding* building);
+  void goToWork();
   void leaveJob();
+  bool hasJobOn(const DVBuilding* building) const;
+  void finishJobOn(DVBuilding* building, bool cancel);
+  static bool advance(DVBuilding* building);
   void construct();
+  void endJob(DVBuilding* building, bool cancel);
+  void tendOrnaments();
+  void finishOrnament(DVBuilding* ornament, bool cancel);
   void recycle();
   void takeHero(HeroModel* hero, DVHeroHall* hall);
+  void showHeroProgress();
   void upgradeHeroTime();
   DVHeroHall* heroHall() const;
   DVBuilding* workplace() const;
@@ -65,6 +72,7 @@ class DVWorker : public PathWalker {
   bool belongPlayer_ = false;
   WeakPtr<DVBuilding> target_;
   WeakPtr<HeroModel> hero_;
+  std::vector<WeakPtr<DVBuilding>> ornaments_;  // they take time, but he stays at home and free
   WeakPtr<DVWorkerSystem> system_;
   RefPtr<DVBuildingStatusTip> idleTip_;
 };

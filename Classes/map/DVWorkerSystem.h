@@ -53,6 +53,8 @@ class DVWorkerSystem : public Object {
   int checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero);
 
  private:
+  template <class Job>
+  bool handOut(void (DVWorker::*take)(Job*), Job* job);
   DVWorker* firstWorker(bool working) const;
   DVWorker* soonestFree() const;
 

@@ -6,6 +6,7 @@
 #include "Classes/buildings/DVBuilding.h"
 
 class DVFarmer;
+class HeroModel;
 
 class DVHeroHall : public DVBuilding {
  public:
@@ -17,6 +18,7 @@ class DVHeroHall : public DVBuilding {
   PROPERTY(int, HeroSt, 0)    // 1 = goes into battle
   DVFarmer* getnode() const;  // that hero, walking about
   void setnode(DVFarmer* walker);
+  HeroModel* ownHero() const;  // that hero in the own army
 
  private:
   WeakPtr<DVFarmer> walker_;

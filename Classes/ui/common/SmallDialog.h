@@ -167,6 +167,10 @@ class SmallDialog : public DialogBox {
   std::string heroSlotKey_;
 
  private:
+  void offerShop(int z = 10);  // in place of this dialog
+  bool freeMarkedBuilder();
+  bool payForHero(int gold);
+  void closeOverHeroHall();
   void addYield(const char* icon, const char* key, int amount);  // what the player gets, below the question
   void addEventPrice(int gold, int saved);
   SmallDialog* withLossWarning();

@@ -11,4 +11,7 @@ class BuildingOpUICtrl : public Layer {
   CREATE(BuildingOpUICtrl)
   static void openBuildOperateMenuWithBuilding(DVBuilding* building, int unused);
   static void closeBuildOperateMenu();
+  static BuildingOpUICtrl* shared();
+  PROPERTY(bool, IsTouchMenu, false)
+  void removeObstacle(Node* sender);
 };

@@ -49,7 +49,7 @@ enum Tag {
   kWarLowerPanel = 190,
   kWarUpperBar = 194,
   kAddBuilderMenu = 127,  // in the builders' bar
-  kRankingMenu = 128,  // in that of the war points
+  kRankingMenu = 128,     // in that of the war points
 };
 
 // The place of a window. Those without a tag are never looked for.
@@ -60,6 +60,8 @@ struct Slot {
 
 inline constexpr Slot kPanel{10}, kOverPanel{100}, kWarning{101};
 inline constexpr Slot kDialog{100, 92}, kCancelDialog{100, 900};
+inline constexpr Slot kFreeBuilderDialog{INT_MAX, 921};
+inline constexpr Slot kRemovalNotice{100, 500};  // goes when an obstacle's removal ends
 
 inline constexpr Slot kAttackedPopup{5, 107};
 inline constexpr Slot kTowerGems{7};

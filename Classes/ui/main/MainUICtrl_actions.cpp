@@ -37,10 +37,8 @@ namespace {
 
 constexpr int kGuideTab = 104, kFirstPurchaseTab = 201;  // of the message centre
 
-DVBuildingSystem* shownBuildings() { return ask(shownBody(), &BaseBody::getBuildingSystem); }
-
 bool headquartersReach(int level) {
-  const bool reached = ask(shownBuildings(), &DVBuildingSystem::getBasementLevel) >= level;
+  const bool reached = ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) >= level;
   if (!reached) toast("stageOpen", level);
   return reached;
 }
@@ -65,8 +63,8 @@ void openShop(int block, const std::string& name) {
   openOnHud(shop, hud::kPanel);
 }
 
-// An event's script adds its tab to the open message centre. The names are the server's; the files came with an
-// update package that passed its check.
+// An event's script adds its tab to the open message centre. The names are the server's; the files came with
+// an update package that passed its check.
 enum class Order { ByName, OneDigitFirst };
 void runActivityScripts(Order order) {
   std::vector<std::string> events = json::members(DvConfig::shared()->getActiveConfig());
@@ -74,7 +72,8 @@ void runActivityScripts(Order order) {
     return event.empty() || !std::ranges::all_of(event, [](unsigned char c) { return std::isalnum(c); });
   });
   if (order == Order::OneDigitFirst)
-    std::ranges::stable_partition(events, [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
+    std::ranges::stable_partition(events,
+                                  [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
   for (const std::string& event : events) {
     const std::string path = Files::shared().writableDirectory() + "luaScript/" + event + ".aul";
     if (Files::shared().exists(path)) Script::shared().runFile(path);
@@ -107,10 +106,11 @@ void MainUICtrl::leaveEditing() {
 void MainUICtrl::battleFieldMenu() {
   tellTutorial(DvGM::shared()->getCurNewTask());
   afterMainUIButtonClick();
-  if (ask(shownAccount(), &NetAccount::getPopulation) != 0) return openOnHud(BattlefieldUICtrl::create(), hud::kPanel);
+  if (ask(shownAccount(), &NetAccount::getPopulation) != 0)
+    return openOnHud(BattlefieldUICtrl::create(), hud::kPanel);
   toast("lacksoldiers");
-  if (getisLackSoiders() == 1 || !shownBuildings()) return;
-  const auto barracks = shownBuildings()->getBuildArrayByCategory("barracks");
+  if (getisLackSoiders() == 1 || !shownBuildingSystem()) return;
+  const auto barracks = shownBuildingSystem()->getBuildArrayByCategory("barracks");
   if (barracks.empty()) return;
   pointAt(barracks[Random::between(0, std::ssize(barracks) - 1)]);
   setisLackSoiders(1);
@@ -208,7 +208,8 @@ void MainUICtrl::msgCenterMenu() {
   if (!centre) return;
   replaceOnHud(centre, hud::kMessageCentre);
   runActivityScripts(Order::OneDigitFirst);
-  if (!centre->doButtonActionDefault()) addLabel(centre, tr("NoHaveActivity"), {480, 320}, {.fit = 860, .z = 10});
+  if (!centre->doButtonActionDefault())
+    addLabel(centre, tr("NoHaveActivity"), {480, 320}, {.fit = 860, .z = 10});
 }
 
 void MainUICtrl::msgCenterMenuWithId(int tab) {

@@ -1,0 +1,30 @@
+#include "Classes/buildings/BuildingPrice.h"
+
+#include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
+
+BuildingPrice BuildingPrice::of(const Json::Value& levelEntry) {
+  return {Resources::from(json::get(levelEntry, "resource")), json::intAt(levelEntry, "gold"),
+          json::intAt(levelEntry, "csv"), json::intAt(levelEntry, "time")};
+}
+
+BuildingPrice BuildingPrice::withShare(double share) const {
+  BuildingPrice price = *this;
+  for (Resource resource : kResources) price.resources[resource] = truncated(resources[resource] * share);
+  return price;
+}
+
+std::optional<Resource> BuildingPrice::firstUsed() const {
+  for (Resource resource : kResources)
+    if (resources[resource] > 0) return resource;
+  return std::nullopt;
+}
+
+void BuildingPrice::refundHalf(NetAccount* account) const {
+  if (const auto resource = firstUsed()) addStock(account, *resource, resources[*resource] / 2);
+}
+
+int BuildingPrice::buildXp() const {
+  const double common = static_cast<double>(resources.ra) + resources.rb;
+  return addClamped(truncated(common / 20 + time / 6.0), truncated(resources.rc * 100.0 / 20));
+}

@@ -1,0 +1,96 @@
+// What follows from the buildings for the account and the army: room, capacities, unlocked troops.
+#include "Classes/STL/Widgets.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/buildings/kinds/DVBarrack.h"
+#include "Classes/buildings/kinds/DVBox.h"
+#include "Classes/buildings/kinds/DVHouse.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/buildings/kinds/DVStorage.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/Constants.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/Resource.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/shop/VipInfo.h"
+
+namespace {
+
+constexpr Resources kCapacityWithoutStorages{2000, 2000, 0};
+
+// A level of barracks unlocks the troop of that number, counted from `firstTroop`.
+constexpr struct {
+  const char* name;
+  int (NetAccount::*level)() const;
+  void (NetAccount::*setLevel)(int);
+  int firstTroop;
+} kBarracks[] = {{"b1", &NetAccount::getBarrackLevel, &NetAccount::setBarrackLevel, 0},
+                 {"b2", &NetAccount::getBarrack2Level, &NetAccount::setBarrack2Level, 100}};
+
+}  // namespace
+
+void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& category,
+                                                         const std::string& name) {
+  NetAccount* account = ownAccount();
+  if (!account) return;
+  if (categoryNamed(category).id == Category::House) {
+    int room = VipInfo::getVipAddNumberValue(kVipPopulationAdd);
+    for (const DVHouse* house : allOf<DVHouse>())
+      if (house->getStatus() != kStateConstruction) room = addClamped(room, house->getPopulation());
+    account->setMaxPopulation(room);
+  } else if (categoryNamed(category).id == Category::Storage) {
+    Resources capacity = kCapacityWithoutStorages;
+    for (const DVStorage* storage : allOf<DVStorage>())
+      if (storage->getStatus() != kStateConstruction)
+        capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
+    for (Resource resource : kResources) setCapacity(account, resource, capacity[resource]);
+    for (Resource resource : kResources) setStock(account, resource, stockOf(account, resource));
+  }
+}
+
+void DVBuildingSystem::maxBarrackLevel() {
+  NetAccount* account = ownAccount();
+  if (!account) return;
+  for (const auto& kind : kBarracks)
+    for (const DVBuilding* barracks : getBuildArrayByCategory("barracks", kind.name)) {
+      const int level = barracks->getLevel();
+      if (level <= (account->*kind.level)()) continue;
+      (account->*kind.setLevel)(level);
+      if (SoldierConfig* army = currentSoldierConfig(true)) army->unlockSoldie(kind.firstTroop + level);
+    }
+}
+
+int DVBuildingSystem::allProSoldiersPopulation() const {
+  int population = 0;
+  for (const DVBarrack* barracks : allOf<DVBarrack>())
+    population = addClamped(population, barracks->getAllPapulation());
+  return population;
+}
+
+void DVBuildingSystem::addSoldier(const std::string& type) {
+  const SoldierConfig* army = shownSoldierConfig();
+  const SoldierModel* troop = army ? army->getSoldierModelWithName(type) : nullptr;
+  if (!troop) return;
+  std::vector<DVBuilding*> houses = getBuildArrayByCategory("house");
+  DVTipsSystem::sortBuildings(houses);
+  for (DVBuilding* building : houses)
+    if (auto* house = dynamic_cast<DVHouse*>(building);
+        house && house->getCurrPopulation() < house->getPopulation())
+      return house->moveIn(type, 1, troop->getHouse());
+}
+
+void DVBuildingSystem::showAllianceIcon() {
+  DVBuilding* bastion = getBuildingByInfo("bastion", "b1");
+  if (!bastion) return;
+  bastion->remove(kTagAllianceIcon);
+  const int picture = json::intAt(ask(currentAccount(BelongPlayer_), &NetAccount::getAllianceInfo), "pic");
+  if (picture != 0)
+    addIcon(bastion, formatText("allianceIcon_%d.png", picture), {0, 70},
+            {.scale = 0.7f, .z = INT_MAX, .tag = kTagAllianceIcon});
+  bastion->showBuildingTip();
+}
+
+void DVBuildingSystem::collectProduce(DVProducer* producer) { producer->collect(false); }
+void DVBuildingSystem::collectBox(DVBox* box) { box->collect(); }

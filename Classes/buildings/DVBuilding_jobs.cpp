@@ -1,0 +1,158 @@
+// A building's states: construction, upgrade and repair on the server's clock.
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/BuildingPrice.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/DVHouse.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/main/MainUICtrl.h"
+
+namespace {
+
+int now() { return NetAPI::shareInstance()->getTimeStamp(); }
+DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
+
+// What its heroes were doing has waited for the hall.
+void reopen(DVHeroHall* hall) {
+  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->initHeros();
+  if (ask(hall->ownHero(), &HeroModel::getRepairTime) > 0)
+    tips()->progressTimerByNode(hall, "herorepair", hall->getProgressPoint());
+}
+
+}  // namespace
+
+HeroModel* DVHeroHall::ownHero() const {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  return army ? army->getHeroModelWithInfo(getName(), HeroId_) : nullptr;
+}
+
+void DVBuilding::setStatus(int state) {
+  switch (state) {
+    case kStateIdle:
+      Start_ = St_ = 0;
+      if (uiStatus_ != kLookNormal) showLevelState(level_);
+      uiStatus_ = kLookNormal;
+      startWork();
+      break;
+    case kStateConstruction:
+      pauseWork();
+      showLevelState(level_);
+      break;
+    case kStateUpgrade:
+      checkBuildState();
+      pauseWork();
+      break;
+    case kStateRepair:
+      startRepair();
+      break;
+    case kStateLookByLife:
+      uiStatusByLife();
+      break;
+    case kStateLookOfLevel:
+      showLevelState(level_);
+      break;
+  }
+  status_ = state;
+  state == kStateIdle ? showBuildingTip() : hiddenBuildingTip();
+}
+
+// --- Construction and upgrade
+
+void DVBuilding::startBuildByStatus(int state) {
+  Start_ = St_ = 0;  // the look of the new state must not go by the times of the old one
+  setStatus(state);
+  const bool upgrade = state == kStateUpgrade;
+  const int seconds = BuildingPrice::of(levelEntry(upgrade ? level_ + 1 : level_)).time;
+  Start_ = now();
+  St_ = addClamped(Start_, upgrade ? truncated(seconds * fullSpeedShare(UpgradeShare::Time)) : seconds);
+}
+
+void DVBuilding::postBuild() {
+  setBid(getMaxBid() + 1);
+  settleAt(Pathing::fromISOForBuilding(position()));
+  startBuildByStatus(kStateConstruction);
+  addBlock();
+  DVWorkerSystem* workers = shownWorkers();
+  const bool taken = workers && workers->entrustCreateBuilding(this);
+  if (!taken && is(Category::LandMine)) setStatus(kStateIdle);
+
+  DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f);
+  setTag(0);
+  remove(kTagPlaceButtons);
+  if (PlayerBody* body = DvGM::shared()->getPlayer()) body->setNewbuilding(nullptr);
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud && category().has(BuildingCategory::kNewsOnBuild)) hud->setMessageCenter();
+}
+
+JobClock DVBuilding::jobClock(bool countsPastTime) const {
+  return JobClock::at(now(), Start_, St_, countsPastTime ? PastTime_ : 0);
+}
+
+int DVBuilding::upgradeTime() const { return jobClock(false).duration; }
+int DVBuilding::surplusTime() const { return jobClock(isBeingBuilt()).left(); }
+float DVBuilding::upgradePercent() const { return St_ == 0 ? 0 : jobClock(isBeingBuilt()).percent() / 100; }
+
+void DVBuilding::showJobProgress(JobClock clock) {
+  tips()->setPercentWithNode(this, clock.percent());
+  tips()->setCountDownWithNode(this, clock.left());
+  if (status_ == kStateUpgrade) checkBuildState();
+}
+
+void DVBuilding::checkBuildState() {
+  if (upgradePercent() < 0.5f) {
+    if (uiStatus_ != kLookNormal) showLevelState(level_);
+  } else if (uiStatus_ != kLookNextLevel) {
+    uiStatus_ = kLookNextLevel;
+    showLevelState(level_ + 1);
+  }
+}
+
+// --- Repair
+
+// One that is over already ends on the next frame: the caller is still about to store the state.
+void DVBuilding::startRepair() {
+  schedule(call(this, &DVBuilding::repairSchedule), 1, 0, 0);
+  if (now() < St_) repairSchedule();
+}
+
+void DVBuilding::stopRepair() {
+  tips()->freeProgressWithNode(this);
+  unschedule(call(this, &DVBuilding::repairSchedule));
+}
+
+void DVBuilding::repairSchedule() {
+  if (now() >= St_) return repairFinish();
+  const int64_t needed = json::intAt(levelEntry(level_), "repairTime");
+  const int64_t done = std::clamp<int64_t>(jobClock(false).elapsed, 0, std::max<int64_t>(needed, 0));
+  life_ = needed > 0 ? static_cast<int>(MaxLiftCfg_ * done / needed) : MaxLiftCfg_;
+  uiStatusByLife();
+  showLifeBar(percent(life_, MaxLiftCfg_));
+}
+
+void DVBuilding::repairFinish() {
+  stopRepair();
+  life_ = MaxLiftCfg_;
+  if (hasInterruptedJob()) {
+    uiStatus_ = PastStatus_;  // anything but the normal look, so that the job's own is shown
+    startBuildByStatus(PastStatus_);
+    if (DVWorkerSystem* workers = shownWorkers()) workers->recoverCreateBuilding(this);
+    return;
+  }
+  setStatus(kStateIdle);
+  if (auto* house = dynamic_cast<DVHouse*>(this)) {
+    house->removeTips();
+    tips()->showSoldierTips();
+  }
+  if (auto* hall = dynamic_cast<DVHeroHall*>(this); hall && ownBaseIsShown()) reopen(hall);
+}

@@ -1,0 +1,295 @@
+// A builder, his ways, and his work on buildings and obstacles.
+#include "Classes/map/DVWorker.h"
+
+#include "Classes/STL/DVBuildingStatusTip.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/buildings/kinds/DVAllianceBuilding.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/DVHouse.h"
+#include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
+
+namespace {
+
+constexpr float kSpeed = 200;      // map points a second
+constexpr float kLastCell = 1204;  // in units: the builders live along the grid's last column
+constexpr Point kLookedAtFromHome{1500, 1500};
+
+DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
+void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
+
+void showJobBar(DVBuilding* building) {
+  tips()->freeProgressWithNode(building);
+  tips()->progressTimerByNode(building, "build", building->getProgressPoint());
+}
+
+JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
+
+bool isDoneAtOnce(const DVBuilding* building) {
+  return building->is(Category::Wall) ||
+         (building->is(Category::LandMine) && building->getStatus() == kStateConstruction);
+}
+
+// What the game makes of a job that was carried through, before the building hears of it.
+void celebrate(DVBuilding* building) {
+  if (building->is(Category::LandMine)) return;
+  const bool isNew = building->getStatus() == kStateConstruction;
+  if (!isNew || !building->is(Category::Wall)) building->playConstructionAnim();
+  if (auto* bastion = dynamic_cast<DVAllianceBuilding*>(building); bastion && bastion->getLevel() == 1)
+    bastion->setAchievement();
+  if (!isNew) return;
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud && (building->is(Category::TechCenter) || building->is(Category::HeroHall)))
+    hud->setMessageCenter();
+  SoldierConfig* army = shownSoldierConfig();
+  if (army && building->is(Category::HeroHall)) army->firstHeroWithInfo(building->getName());
+}
+
+// What is in the air over the cells that have just become free may no longer collide.
+void recheckLiftedBuildings(const DVBuildingSystem* buildings) {
+  if (DVBuilding* placed = buildings->buildingBeingPlaced()) placed->checkCollision();
+  for (DVBuilding* building : buildings->getAllBuildings())
+    if (building->getIsBlockRemoved()) building->checkCollision();
+}
+
+void clearAway(DVBuilding* building) {
+  DvGM* game = DvGM::shared();
+  AchievementInfo::shareInstance()->setAchievementAdd(kAchieveObstacles, 1);
+  if (game->getBuildingSpeedUp() == building) game->setBuildingSpeedUp(nullptr);
+  game->setisSpeedOb(false);
+  NetAccount* account = shownAccount();
+  if (const auto* obstacle = dynamic_cast<DVObstacle*>(building);
+      obstacle && obstacle->getIsGold() && account) {
+    account->setGold(addClamped(account->getGold(), obstacle->getAwardGold()));
+    toast("obstackeAward", obstacle->getAwardGold());
+  }
+  if (!building->getIsBlockRemoved()) building->removeBlock();
+  BuildingOpUICtrl::closeBuildOperateMenu();
+  playSound("buildcomplete.mp3");
+  if (DVBuildingSystem* buildings = shownBuildingSystem()) {
+    buildings->removeObstacle(building);
+    recheckLiftedBuildings(buildings);
+  }
+}
+
+}  // namespace
+
+DVWorker* DVWorker::creatWithNameAndId(const std::string& name, int id, DVWorkerSystem* system) {
+  DVWorker* worker = ReleasePool::add(new DVWorker);
+  return worker->initWithName(name, id, system) ? worker : nullptr;
+}
+
+DVWorker::DVWorker() = default;
+DVWorker::~DVWorker() = default;
+
+bool DVWorker::initWithName(const std::string& name, int id, DVWorkerSystem* system) {
+  if (!RoleModel::initWithName(name)) return false;
+  system_ = system;
+  belongPlayer_ = ownBaseIsShown();
+  HomeP_ = Pathing::toISOPixel({kLastCell, kLastCell - static_cast<float>(Pathing::kCellUnits * id)});
+  setPosition(HomeP_);
+
+  idleTip_ = DVBuildingStatusTip::create();
+  idleTip_->setTipString(tr("building_tip_idle"));
+  idleTip_->setPosition(0, 45);
+  idleTip_->setVisible(false);
+  add(idleTip_, 2);
+  faceToHome();
+  return true;
+}
+
+void DVWorker::setIsWork(bool working) {
+  IsWorking_ = working;
+  DvGM::shared()->setWorkerJobStatus();
+  if (!idleTip_->visible()) return;
+  idleTip_->setVisible(false);
+  if (system_) system_->showWorkersTip();
+}
+
+// --- Ways
+
+float DVWorker::getMoveTime(Point point) const { return position().distance(point) / kSpeed; }
+
+DVBuilding* DVWorker::workplace() const { return target_ ? target_.get() : heroHall(); }
+
+void DVWorker::walkToJob() {
+  if (const DVBuilding* place = workplace())
+    searchTarget(
+        Pathing::toISO(place->getUnitPosition() - Point{0, static_cast<float>(place->getBulkCol() / 2 + 2)}));
+}
+
+void DVWorker::arrived() {
+  if (const DVBuilding* place = workplace()) return faceToUnitPos(place->position());
+  setPosition(HomeP_);
+  faceToHome();
+}
+
+void DVWorker::faceToHome() {
+  faceToUnitPos(kLookedAtFromHome);
+  if (system_) system_->showWorkersTip();
+}
+
+void DVWorker::goToWork() {
+  NetAccount* account = shownAccount();
+  if (account && system_) account->setWorkers(system_->workerCount());
+  setIsWork(true);
+  walkToJob();
+}
+
+void DVWorker::leaveJob() {
+  target_ = nullptr;
+  hero_ = nullptr;
+  setIsWork(false);
+  goHome();
+}
+
+// --- Constructions and upgrades
+
+void DVWorker::constructBy(DVBuilding* building) {
+  if (auto* house = dynamic_cast<DVHouse*>(building)) house->removeTips();
+  if (!isDoneAtOnce(building)) return recoverBy(building);
+  playSound("buildcomplete.mp3");
+  endJob(building, false);
+}
+
+void DVWorker::recoverBy(DVBuilding* building) {
+  showJobBar(building);
+  if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
+  if (building->is(Category::Ornament)) {
+    ornaments_.emplace_back(building);
+    return schedule(call(this, &DVWorker::tendOrnaments), 1);
+  }
+  target_ = building;
+  goToWork();
+  schedule(
+      building->is(Category::Obstacle) ? call(this, &DVWorker::recycle) : call(this, &DVWorker::construct),
+      1);
+}
+
+// True when the job's time is up.
+bool DVWorker::advance(DVBuilding* building) {
+  const JobClock clock = clockOf(building);
+  if (clock.done()) {
+    if (building->getStatus() == kStateUpgrade)
+      playSound("buildLvUp.mp3");
+    else if (!building->category().has(BuildingCategory::kInRows))
+      playSound("buildcomplete.mp3");
+    return true;
+  }
+  if (!building->child(DVTipsSystem::kCountDownTag)) showJobBar(building);  // a change of life took it away
+  building->showJobProgress(clock);
+  return false;
+}
+
+void DVWorker::construct() {
+  if (!target_ || advance(target_)) finishByIsCancel(false);
+}
+
+void DVWorker::tendOrnaments() {
+  for (DVBuilding* ornament : std::vector(ornaments_))
+    if (!ornament || advance(ornament)) finishOrnament(ornament, false);
+}
+
+void DVWorker::finishOrnament(DVBuilding* ornament, bool cancel) {
+  std::erase_if(ornaments_, [ornament](DVBuilding* pending) { return pending == ornament; });
+  if (ornaments_.empty()) unschedule(call(this, &DVWorker::tendOrnaments));
+  if (ornament) endJob(ornament, cancel);
+}
+
+void DVWorker::finishByIsCancel(bool cancel) {
+  const RefPtr<DVBuilding> building = target_.get();
+  unschedule(call(this, &DVWorker::construct));
+  leaveJob();
+  if (building) endJob(building, cancel);
+}
+
+void DVWorker::endJob(DVBuilding* building, bool cancel) {
+  if (!cancel) celebrate(building);
+  if (!cancel && building->getStatus() == kStateUpgrade) building->setLevel(building->getLevel() + 1);
+  tips()->freeProgressWithNode(building);
+  building->setStatus(kStateIdle);
+  building->setPastStatus(kNoPastState);
+  building->setPastTime(0);
+  if (DVBuildingSystem* buildings = currentBuildingSystem(belongPlayer_)) {
+    buildings->calculateSpecialParamWithCatogory(building->getCategory(), building->getName());
+    if (!cancel) buildings->succeedBuildForBuilding(building);
+  }
+  if (cancel || building->is(Category::Wall)) building->setDrawArea(false);
+  if (building->is(Category::House)) tips()->showSoldierTips();
+}
+
+void DVWorker::directlyFinish() {
+  if (!target_) return;
+  NetAPI::shareInstance()->repairAndubWithCatogory(target_->getCategory(), target_->getName(),
+                                                   target_->getBid());
+  finishJobOn(target_, false);
+}
+
+bool DVWorker::hasJobOn(const DVBuilding* building) const {
+  const auto same = [building](DVBuilding* mine) { return mine == building; };
+  return building && (same(target_) || std::ranges::any_of(ornaments_, same));
+}
+
+void DVWorker::finishJobOn(DVBuilding* building, bool cancel) {
+  if (building->is(Category::Obstacle)) return finishRecycle(cancel);
+  building->is(Category::Ornament) ? finishOrnament(building, cancel) : finishByIsCancel(cancel);
+}
+
+bool DVWorker::speedBuild(DVBuilding* building, int seconds) {
+  if (!hasJobOn(building)) return false;
+  const bool obstacle = building->is(Category::Obstacle);
+  if (obstacle) DvGM::shared()->setisSpeedOb(true);
+  if (obstacle || seconds == -1) {
+    finishJobOn(building, false);
+  } else {
+    building->setStart(building->getStart() - seconds);
+    building->setSt(building->getSt() - seconds);
+  }
+  return true;
+}
+
+bool DVWorker::stopByBuilding(DVBuilding* building) {
+  if (!hasJobOn(building)) return false;
+  finishJobOn(building, true);
+  return true;
+}
+
+int DVWorker::residueTime() const { return target_ ? target_->surplusTime() : 0; }
+
+// --- Obstacles
+
+void DVWorker::recycleBy(DVBuilding* obstacle) {
+  recoverBy(obstacle);
+  schedule(call(this, &DVWorker::recycle), 0.01f);
+}
+
+void DVWorker::recycle() {
+  if (!target_ || target_->jobClock(false).done()) return finishRecycle(false);
+  target_->showJobProgress(target_->jobClock(false));
+}
+
+void DVWorker::finishRecycle(bool cancel) {
+  const RefPtr<DVBuilding> obstacle = target_.get();
+  removeFromHud(hud::kCancelDialog);
+  unschedule(call(this, &DVWorker::recycle));
+  if (obstacle) {
+    tips()->freeProgressWithNode(obstacle);
+    cancel ? obstacle->setStatus(kStateIdle) : clearAway(obstacle);
+  }
+  leaveJob();
+  removeFromHud(hud::kRemovalNotice);
+}

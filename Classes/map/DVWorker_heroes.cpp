@@ -1,0 +1,106 @@
+// A builder's work on a hero's next level, at the hero's hall.
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
+#include "Classes/map/DVWorker.h"
+
+namespace {
+
+DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
+
+DVHeroHall* hallOf(const HeroModel* hero) {
+  const DVBuildingSystem* buildings = currentBuildingSystem(true);
+  if (!hero || !buildings) return nullptr;
+  return dynamic_cast<DVHeroHall*>(buildings->getBuildingByInfo("herohall", hero->getCategory()));
+}
+
+// Only the hero who stands at the hall has his bar over it.
+bool showsAtHall(const HeroModel* hero) {
+  return hero->getStatus() == kHeroStAttack || hero->getStatus() == kHeroStStandby;
+}
+
+void letFigureRest(const DVHeroHall* hall, bool rests) {
+  DVFarmer* figure = hall->getnode();
+  if (!figure) return;
+  figure->setattack(rests);
+  figure->setChange(false);
+  figure->searchBuildingTarget();
+}
+
+bool isReadyToGoOut(const DVHeroHall* hall) {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  const HeroModel* hero = army ? army->getAttackHeroModel(hall->getName()) : nullptr;
+  return hall->getHeroSt() && hero && hero->checkBloodIsFull() && hero->getStatus() != kHeroStSleep &&
+         hero->getUpgradeSt() < 1;
+}
+
+}  // namespace
+
+DVHeroHall* DVWorker::heroHall() const { return hallOf(hero_); }
+
+int DVWorker::upgradeemainingTime() const { return hero_ ? hero_->getUpgradeLeftTime() : 0; }
+
+void DVWorker::upgradeHero(HeroModel* hero) {
+  DVHeroHall* hall = hallOf(hero);
+  if (!hall) return;
+  takeHero(hero, hall);
+  if (hall->getHeroId() == hero->getKey()) letFigureRest(hall, true);
+}
+
+void DVWorker::recoveryUpgradeHero(HeroModel* hero) {
+  if (DVHeroHall* hall = hallOf(hero); hall && hall->getStatus() == kStateIdle) takeHero(hero, hall);
+}
+
+void DVWorker::takeHero(HeroModel* hero, DVHeroHall* hall) {
+  hero_ = hero;
+  if (showsAtHall(hero)) {
+    tips()->freeProgressWithNode(hall);
+    tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
+  }
+  showHeroProgress();
+  schedule(call(this, &DVWorker::upgradeHeroTime), 1);
+  goToWork();
+}
+
+void DVWorker::upgradeHeroTime() {
+  upgradeemainingTime() < 1 ? finishUpgradeHeroIsCancel(false) : showHeroProgress();
+}
+
+void DVWorker::showHeroProgress() {
+  DVHeroHall* hall = heroHall();
+  const int left = upgradeemainingTime();
+  if (!hall || !showsAtHall(hero_) || left < 1) return;
+  const int needed = hero_->getLevelUpNeedTime();
+  tips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
+  tips()->setHeroUpCountDownWithNode(hall, left);
+}
+
+// A hero who was sold meanwhile frees his builder too.
+void DVWorker::finishUpgradeHeroIsCancel(bool cancel) {
+  if (target_ || !IsWorking_) return;
+  const RefPtr<HeroModel> hero = hero_.get();
+  unschedule(call(this, &DVWorker::upgradeHeroTime));
+  leaveJob();
+  DvGM::shared()->setHeroSpeedUp(nullptr);
+  if (!hero) return;
+
+  DVHeroHall* hall = hallOf(hero);
+  if (hall && showsAtHall(hero)) tips()->freeProgressWithNode(hall);
+  cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();
+  if (hall && hall->getHeroId() == hero->getKey() && isReadyToGoOut(hall)) letFigureRest(hall, false);
+}
+
+bool DVWorker::stopUpgradeHero(HeroModel* hero) {
+  if (!hero || hero != hero_) return false;
+  finishUpgradeHeroIsCancel(true);
+  return true;
+}
+
+bool DVWorker::completeUpgradeHero(HeroModel* hero) {
+  if (!hero || hero != hero_) return false;
+  finishUpgradeHeroIsCancel(false);
+  return true;
+}
