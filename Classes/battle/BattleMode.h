@@ -12,11 +12,20 @@ BattleMode battleModeNow(int attackLevel);
 struct BattleModeRow {
   enum class Upload { Full, Wild, Arena, Contest };  // only the full one carries log and replay
   using Send = void (*)(Json::Value& record);
+  struct Hud {
+    bool plunders = false;       // shows the loot on offer, and how to drop
+    bool ownStock = false;       // shows the attacker's bars
+    bool nextTarget = false;     // the opponent may be skipped
+    bool checksOnline = false;   // the server is told before the battle
+    bool serverSettles = false;  // a decided battle ends through `toGetReward`
+    bool needsAllStars = false;  // to count as won
+  };
 
   BattleMode mode;
   Upload upload;
   Send sendUpload;
   Send sendEnd;  // null: the end is reported as that of a stage
+  Hud hud;
 };
 
 const BattleModeRow& rowOf(BattleMode mode);

@@ -2,6 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/battle/BattleLogic.h"
+#include "Classes/battle/DVMagic.h"
+#include "Classes/map/BaseBody.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
 
@@ -30,12 +33,9 @@ int CommandUI::warpointGhostLost() const {
   NOT_BUILT();
   return 0;
 }
-void CommandUI::toGetReward() { NOT_BUILT(); }
 void CommandUI::recordReplayTime() { NOT_BUILT(); }
 void CommandUI::recoverReplayTime() { NOT_BUILT(); }
-void CommandUI::showBattleReport() { NOT_BUILT(); }
-void CommandUI::showArenaRankingBattleReport() { NOT_BUILT(); }
-void CommandUI::showAlliacneFuBenBattleReport() { NOT_BUILT(); }
-void CommandUI::setAdvanceValue(const Json::Value& value) { NOT_BUILT(); }
 void CommandUI::clearBattleOver() { NOT_BUILT(); }
-void CommandUI::startTick(float seconds) { NOT_BUILT(); }
+void CommandUI::startTick() { NOT_BUILT(); }
+CommandUI::CommandUI() = default;
+CommandUI::~CommandUI() = default;
