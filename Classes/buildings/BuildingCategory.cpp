@@ -41,7 +41,7 @@ constexpr BuildingCategory kCategories[] = {
     {Obstacle, "obstacle", a<DVObstacle>, kPassable | kNameless | kFrames},
     {Storage, "storage", a<DVStorage>, kLoot},
     {TechCenter, "techcenter", a<DVTechCenter>},
-    {Wall, "defense", a<DVWall>, kNameless | kFrames | kInRows},
+    {Wall, "defense", a<DVWall>, kOwnStats | kNameless | kFrames | kInRows},
     {LandMine, "landmine", a<DVLandMine>, kPassable | kOwnStats | kNameless | kFrames | kInRows},
     {Ornament, "ornament", a<DVOrnament>, kPassable | kFrames},
     {Bastion, "bastion", a<DVAllianceBuilding>, kLoot | kNoSheet | kNewsOnBuild},

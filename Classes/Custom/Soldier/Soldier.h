@@ -102,7 +102,8 @@ class Soldier : public RoleModel, public DVBaseUnit {
   }  // an ActionDataObject::Kind: move, attack or idle
   DVBuilding* getbuildingTarget() const { return victim_.building(); }
   Soldier* getsoldiertarget() const { return victim_.unit(); }
-  int getRandTime() const;  // its stagger: units that lose a target together search one after the other
+  bool attacksDefence() const;  // a wall or a tower
+  int getRandTime() const;      // its stagger: units that lose a target together search one after the other
   void setRefindTarget();
 
   // --- Blows and death (Soldier_combat.cpp)
@@ -111,7 +112,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void checkIsDieWhenReplay(int now);
 
   // --- The replay record
-  void recordAction(ActionDataObject* action);
+  void recordAction(int kind, int start);  // its entry, a search for a building or its death, where it is
   Actions& recordedActions() { return recordedActions_; }  // not yet uploaded
   Actions& replayActions() { return replayActions_; }      // not yet played
 
@@ -128,10 +129,13 @@ class Soldier : public RoleModel, public DVBaseUnit {
     bool started = false;
   };
   static constexpr int kNever = -1;
+  static constexpr int kRetargetNear = 2100, kRetargetFar = 4000;  // ms until it thinks again about a unit
 
-  void takeValues(int level, int life, int damage, float crit, int moveSpeedValue, bool isAttacker);
+  void takeValues(const UnitValues& values, bool isAttacker);
+  void readModel(const SoldierModel& model);
   void becomeHero();
   void landAsDropShip();
+  void setDamage(int damage);
   void removeAddAttribute();
   void callSoldierToBattle();
   void iscollDownDown();
@@ -140,9 +144,10 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void followVillageHero();
   void leaveVillage();
   bool checkTarget(int now);
-  bool planDeed(int now);
+  void planDeed(int now);
   void takeStep(int now);
   void planAttack(const UnitTarget& target, bool started = false);
+  void carryOut(int now);
   void startDeed(int now);
   void walk(int now);
   bool stopsToAttack() const;
@@ -150,44 +155,50 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void attackWhenReady(int now);
   void findTarget(int now);
   void setOut(bool firstSearch);
-  void findPath();
-  void searchTargetFly();
-  DVBaseUnit* chooseTarget(int defenderRange);
+  DVBaseUnit* chooseTarget(int defenderRange) const;
+  Path findPath();
+  Path searchTargetFly();
+  bool isWithin(const UnitTarget& target, int slack) const;
   bool standsOnWall() const;
   float getMoveTime(Point point) const;
 
+  static bool needsHealing(const UnitTarget& target);
   void attack();
   float getBulletMoveTime() const;
   void callBackToDamage(const UnitTarget& target);
   void hit(DVBuilding* building, float factor = 1);
-  void healAround(const Soldier* patient);
+  void hit(Soldier* unit);
+  void healAround(Point point);
+  void beHealed(BattleBaseElement* healer);
   void hitGround(const UnitTarget& target, float radius, float wallFactor);
   void hitSplash(const UnitTarget& target);
   void hitChain(const UnitTarget& target);
   void blowUp();
+  void fall();
   void blastAtDeath();
   void callForHelp();
-  void removechild();
 
   void face(Point point, bool announce);
+  void faceTarget(const UnitTarget& target);
   void getCurDirectIndex(Point point);
   void turnToUnitPos(Point from, Point to, bool announce);
   void turnTo();
-  void animate(int now);
-  void changeSoldierFrame();
+  void animate(int now, bool walking);
+  void changeSoldierFrame(bool walking);
   void updowmAction();
   void recoverUpdownAction();
   void setshadownByTime();
   void runflyanimation();
   void showLifeBar();
   void removeBlood();
-  float showDeath();
+  void showDeath();
   void showFallenHero();
   void playAttEffect() const;
   void playHitEffect() const;
 
   void runanimwithindexforbullet();
   Point getFirePoint(float angle) const;
+  float fireTime() const;
   void runFrieAnimation(float angle, int index);
   void runFireAnimationUseRotateTo(float angle);
   void runFireAnimationUseRotateAndScaleTo(float angle);
@@ -215,16 +226,20 @@ class Soldier : public RoleModel, public DVBaseUnit {
   int soldieCurAction_ = 1;
   bool firstSearch_ = true, figurePending_ = true, needRefind_ = false, refindFree_ = false,
        facingTarget_ = false;
-  int currentTime_ = 0, reFindWait_ = kNever, targetChosenTime_ = 0, retargetInterval_,
+  int currentTime_ = 0, reFindWait_ = kNever, targetChosenTime_ = 0, retargetInterval_ = kRetargetNear,
       lastAttackTime_ = kNever;
   std::optional<int64_t> lastHelpCallTime_;  // on the wall clock
 
   RefPtr<UnitFrames> frames_;
   int direction_ = 1, turnGoal_ = 1, walkFrame_ = 1, lastFrameTime_ = kNever, lastTurnTime_ = kNever;
-  bool turning_ = false, announcesTurn_ = false, isUpDown_ = false;
-  Point spriteBasePosition_;
+  bool announcesTurn_ = false, isUpDown_ = false;
+  Point spriteBasePosition_, lastTrack_;
 };
 
 // The first village figure of that hero stops and hides: the unit fights in its place. With a radius, only
 // one that stands closer than that to the point.
 void hideVillageHero(const UnitKind& hero, Point point = {}, float radius = 1e9f);
+
+// The allies' ship lets its troops out for so many rounds of its animation, and shuts its hatch.
+void openDropShip(Sprite* ship, int rounds);
+void closeDropShip(Sprite* ship);

@@ -12,6 +12,9 @@
 
 class DVBaseUnit;
 class Soldier;
+namespace engine {
+class Sprite;
+}
 
 class Soldiers {
  public:
@@ -23,6 +26,7 @@ class Soldiers {
   static void disposeAll();
 
   // --- Living units
+  static Found inField();  // the attackers on the base that is shown, as they are now
   static Found getAllUnDieSoldiersByOwner(bool attackers);
   static Found getAllEnemySoldiers();                                       // the defenders that are out
   static Found searchAllEnemyInScale(const Soldier* target, float radius);  // the target and its companions
@@ -49,8 +53,21 @@ class Soldiers {
   static void initThrowAllianceData(const Json::Value& replay);
 
  private:
-  struct State;
+  struct State {
+    std::vector<RefPtr<Soldier>> registry;
+    std::vector<RefPtr<Soldier>> waiting;  // of a replay: not yet entered
+    std::vector<RefPtr<Soldier>> fallenReinforcements;
+    int nextSoldierID = 1;
+    int bastionRadius = -1;
+    int throwTime = -1, throwEndTime = -1;  // of the allies' ship
+    Point throwPoint;
+    WeakPtr<Sprite> dropShip;  // of a replay
+  };
+
   static State& state();
+  template <class Test>
+  static Found living(Test test);
+  static float noticeRadius(const Soldier* unit, bool attacker, int range);
   static void enterWaiting(int battleTime);
   static void showDropShip(int battleTime);
 };

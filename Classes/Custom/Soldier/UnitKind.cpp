@@ -86,7 +86,7 @@ constexpr UnitKind kKinds[] = {
     {.name = "c105", .golden = "h15",
      .figure = {.hitHeight = 32, .headHeight = 40},
      .fight = {.speedFactor = 0.5f, .flightTime = 0.5f}, .summoner = {Summons::InWaves, "d105"},
-     .fire = {Fire::Rotating, 11}, .muzzle = {68, {0, 19}}, .bullet = {.form = Bullet::Still, .scale = 0.8f, .of = "c2"},
+     .fire = {Fire::Rotating, 11}, .muzzle = {68, {0, 19}}, .bullet = {.form = Bullet::ByDirection, .scale = 0.8f, .of = "c2"},
      .impact = {12}, .sound = kRocket, .death = Death::Tank},
     {.name = "c106", .golden = "h16",
      .figure = {.headHeight = 50},

@@ -16,7 +16,6 @@ class DVLandMine : public DVBuilding {
   bool initFromServer(int state, const std::string& category, const std::string& name, int bid) override;
   void readRecord(const Json::Value& record) override;
   void setLevel(int level) override;
-  void activateState(const std::string& look) override;
 
   PROPERTY(float, BoomBr, 0)  // blast radius
   PROPERTY(float, BoomSr, 0)  // trigger radius

@@ -50,11 +50,11 @@ class DVTower : public DVBuilding {
 
   // --- With gems, buffs and the base's factors
   float actualDmFloat() const;
-  int actualDm() const { return static_cast<int>(actualDmFloat()); }
+  int actualDm() const;
   int actualDf() const;
   int actualR() const;
   float actualBjFloat() const;
-  int actualBj() const { return static_cast<int>(actualBjFloat()); }
+  int actualBj() const;
   int actualLife() const;
   int actualLifeMaxCfg() const;
   int getRNearly() const;  // the level's own range, whatever the mode
@@ -117,6 +117,7 @@ class DVTower : public DVBuilding {
     float percent = 0;
   };
 
+  void readLevel();
   float boosted(Socket socket, float value, bool withGem = true) const;
   void mount(const std::string& gem, bool mounted);
   float bulletPrice() const;
@@ -126,9 +127,10 @@ class DVTower : public DVBuilding {
   void checkVolume();
   void resetWeaponAnimation();
   void idleStep();
+  void toggleSparks();
 
   void guardSchedule();
-  bool reaches(float distance) const;
+  bool reaches(float distance, int range) const;
   void lockSoldier(Soldier* unit);
   void shootTo(Soldier* unit, int sector, float angle);
   void showShot(int sector);
@@ -149,6 +151,5 @@ class DVTower : public DVBuilding {
   WeakPtr<Soldier> target_;
   std::optional<int> lastGuard_;     // battle time
   std::optional<int64_t> lastShot_;  // wall clock
-  double reach_ = 0;                 // in units of the grid
   int pauses_ = 0, shellCases_ = 0;
 };

@@ -16,7 +16,6 @@ class DVWall : public DVBuilding {
   int getLineWall(int direction);  // and adds them to the own base's walls that move as one
 
   bool announceBreach() { return !std::exchange(breachAnnounced_, true); }  // true the first time
-  PROPERTY(int, EffectCount, 0)                                             // strikes that weaken it now
 
  private:
   std::vector<Point> cellsInLine(int direction) const;

@@ -1,10 +1,9 @@
 #include "Classes/battle/defences/DVWeaponsSystem.h"
 
+#include "Classes/battle/BattleEffects.h"
 #include "engine/base/Text.h"
 
 namespace {
-
-constexpr float kFrameTime = 0.08f;
 
 struct Row {
   WeaponAnimation which;
@@ -35,7 +34,7 @@ constexpr Row kRows[] = {
 constexpr int kLastMineSheet = 4;  // the two mines for flyers share it
 
 Animation* build(const Row& row) {
-  Animation* animation = frames(row.format, 1, row.frames, kFrameTime);
+  Animation* animation = frames(row.format, 1, row.frames, kEffectFrameTime);
   animation->returnsToFirst = row.restores;
   return animation;
 }
@@ -76,4 +75,9 @@ void DVWeaponsSystem::addAnimationCath(int towerKind, int mineKind) {
     Pictures::shared().loadAtlas(sheetOf(row));
     animations_[static_cast<size_t>(row.which)] = build(row);
   }
+}
+
+Animation* weaponAnimation(WeaponAnimation which) {
+  Animation* cached = instance() ? instance()->animation(which) : nullptr;
+  return cached ? cached : ReleasePool::add(new Animation);
 }

@@ -41,3 +41,6 @@ class DVWeaponsSystem : public Object {
 
   std::array<RefPtr<Animation>, static_cast<size_t>(WeaponAnimation::Count)> animations_;
 };
+
+// Never null: one that is not cached, as for a shot that lands after the battle, has no frames.
+Animation* weaponAnimation(WeaponAnimation which);

@@ -1,0 +1,26 @@
+// What the effects of a battle share: their pace, their places in depth, and the pieces that fly from a
+// wreck.
+#pragma once
+
+#include <climits>
+
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/Animation.h"
+
+inline constexpr float kEffectFrameTime = 0.08f;
+inline constexpr int kGroundMarkZ = 3, kTopmostZ = INT_MAX;  // on the map
+
+float paced(float seconds);  // at the play speed
+
+// Never null: without its frame it shows nothing.
+Sprite* addEffect(Node* parent, Frame* frame, Point place, int z, float scale = 1);
+Sprite* addEffect(Node* parent, const std::string& frame, Point place, int z, float scale = 1);
+Sprite* addEffect(Node* parent, const Animation* animation, Point place, int z,
+                  float scale = 1);  // not yet playing
+
+// Tracks, scorches and shell cases lie together on the ground, under all that stands.
+Node* groundMarks(Node* map);
+
+// From where the node is when it starts, over a control point `rise` above the middle of the way.
+Action* hop(float seconds, Point way, float rise);
+void throwFragment(Node* map, Point from, Point way);
