@@ -2,4 +2,9 @@
 
 #include "engine/base/Log.h"
 
-SmithUIController* SmithUIController::create() { NOT_BUILT(); return {}; }
+SmithUIController* SmithUIController::create() {
+  NOT_BUILT();
+  return {};
+}
+void SmithUIController::doItemDiamond() { NOT_BUILT(); }
+void SmithUIController::setTowerBuilding(DVTower* tower) { NOT_BUILT(); }

@@ -3,7 +3,11 @@
 
 #include "Classes/ui/common/DVUIController.h"
 
+class DVTower;
+
 class SmithUIController : public DVUIController {
  public:
   static SmithUIController* create();
+  void doItemDiamond();
+  void setTowerBuilding(DVTower* tower);
 };

@@ -1,0 +1,8 @@
+#include "Classes/ui/alliance/ApplyAllianceSoldier.h"
+
+#include "engine/base/Log.h"
+
+ApplyAllianceSoldier* ApplyAllianceSoldier::create() {
+  NOT_BUILT();
+  return {};
+}
