@@ -15,6 +15,8 @@
 #include <csetjmp>
 #include <cstring>
 
+#include "engine/draw/SizesOnly.h"
+
 namespace engine {
 
 namespace {
@@ -26,16 +28,16 @@ bool sane(uint64_t width, uint64_t height) {
   return width > 0 && height > 0 && width <= 32768 && height <= 32768 && width * height <= 4096 * 4096;
 }
 
-std::optional<Image> decodePng(std::string_view bytes) {
+std::optional<Image> decodePng(std::string_view bytes, bool pixels) {
   png_image png{};
   png.version = PNG_IMAGE_VERSION;
   if (!png_image_begin_read_from_memory(&png, bytes.data(), bytes.size())) return std::nullopt;
   Image image;
   bool good = sane(png.width, png.height);
-  if (good) {
+  image.width = static_cast<int>(png.width);
+  image.height = static_cast<int>(png.height);
+  if (good && pixels) {
     png.format = PNG_FORMAT_RGBA;
-    image.width = static_cast<int>(png.width);
-    image.height = static_cast<int>(png.height);
     image.rgba.resize(PNG_IMAGE_SIZE(png));
     good = png_image_finish_read(&png, nullptr, image.rgba.data(), 0, nullptr);
   }
@@ -50,16 +52,18 @@ struct JpegErrors {
 };
 
 // Everything that the library's jump out of an error must not skip lives in the caller.
-bool readJpeg(std::string_view bytes, jpeg_decompress_struct& jpeg, JpegErrors& errors, Image& image) {
+bool readJpeg(std::string_view bytes, jpeg_decompress_struct& jpeg, JpegErrors& errors, Image& image,
+              bool pixels) {
   if (setjmp(errors.out)) return false;
   jpeg_create_decompress(&jpeg);
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
   jpeg_read_header(&jpeg, TRUE);
   if (!sane(jpeg.image_width, jpeg.image_height)) return false;
+  image.width = static_cast<int>(jpeg.image_width);
+  image.height = static_cast<int>(jpeg.image_height);
+  if (!pixels) return true;
   jpeg.out_color_space = JCS_EXT_RGBA;
   jpeg_start_decompress(&jpeg);
-  image.width = static_cast<int>(jpeg.output_width);
-  image.height = static_cast<int>(jpeg.output_height);
   image.rgba.resize(size_t{jpeg.output_width} * jpeg.output_height * 4);
   while (jpeg.output_scanline < jpeg.output_height) {
     JSAMPROW row = image.rgba.data() + size_t{jpeg.output_scanline} * jpeg.output_width * 4;
@@ -69,7 +73,7 @@ bool readJpeg(std::string_view bytes, jpeg_decompress_struct& jpeg, JpegErrors& 
   return true;
 }
 
-std::optional<Image> decodeJpeg(std::string_view bytes) {
+std::optional<Image> decodeJpeg(std::string_view bytes, bool pixels) {
   jpeg_decompress_struct jpeg{};
   JpegErrors errors;
   jpeg.err = jpeg_std_error(&errors.manager);
@@ -82,7 +86,7 @@ std::optional<Image> decodeJpeg(std::string_view bytes) {
     if (level < 0 && (code == JWRN_JPEG_EOF || code == JWRN_HIT_MARKER)) info->err->error_exit(info);
   };
   Image image;
-  const bool good = readJpeg(bytes, jpeg, errors, image);
+  const bool good = readJpeg(bytes, jpeg, errors, image, pixels);
   jpeg_destroy_decompress(&jpeg);
   if (!good) return std::nullopt;
   return image;
@@ -102,7 +106,7 @@ uint32_t word(std::string_view bytes, size_t at) {
   return value;
 }
 
-std::optional<Image> decodePacked(std::string_view bytes) {
+std::optional<Image> decodePacked(std::string_view bytes, bool pixels) {
   if (!packKey || bytes.size() < kPackHead + kPackMac || word(bytes, 4) != 1) return std::nullopt;
   const auto* data = reinterpret_cast<const uint8_t*>(bytes.data());
   const size_t signedSize = bytes.size() - kPackMac;
@@ -115,6 +119,8 @@ std::optional<Image> decodePacked(std::string_view bytes) {
 
   const uint32_t width = word(bytes, 8), height = word(bytes, 12);
   if (!sane(width, height)) return std::nullopt;
+  Image image{static_cast<int>(width), static_cast<int>(height), {}};
+  if (!pixels) return image;
 
   std::vector<uint8_t> packed(signedSize - kPackHead);
   EVP_CIPHER_CTX* cipher = EVP_CIPHER_CTX_new();
@@ -125,7 +131,6 @@ std::optional<Image> decodePacked(std::string_view bytes) {
   EVP_CIPHER_CTX_free(cipher);
   if (!clear) return std::nullopt;
 
-  Image image{static_cast<int>(width), static_cast<int>(height), {}};
   image.rgba.resize(size_t{width} * height * 4);
   uLongf size = image.rgba.size();
   if (uncompress(image.rgba.data(), &size, packed.data(), packed.size()) != Z_OK || size != image.rgba.size())
@@ -133,14 +138,17 @@ std::optional<Image> decodePacked(std::string_view bytes) {
   return image;
 }
 
-}  // namespace
-
-std::optional<Image> Image::decode(std::string_view bytes) {
-  if (bytes.starts_with("\x89PNG")) return decodePng(bytes);
-  if (bytes.starts_with("\xFF\xD8\xFF")) return decodeJpeg(bytes);
-  if (bytes.starts_with("DVPK")) return decodePacked(bytes);
+std::optional<Image> read(std::string_view bytes, bool pixels) {
+  if (bytes.starts_with("\x89PNG")) return decodePng(bytes, pixels);
+  if (bytes.starts_with("\xFF\xD8\xFF")) return decodeJpeg(bytes, pixels);
+  if (bytes.starts_with("DVPK")) return decodePacked(bytes, pixels);
   return std::nullopt;
 }
+
+}  // namespace
+
+std::optional<Image> Image::decode(std::string_view bytes) { return read(bytes, true); }
+std::optional<Image> decodeSize(std::string_view bytes) { return read(bytes, false); }
 
 std::string Image::encodePng() const {
   png_image png{};

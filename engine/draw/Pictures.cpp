@@ -6,11 +6,14 @@
 
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
+#include "engine/draw/SizesOnly.h"
 #include "engine/system/Files.h"
 
 namespace engine {
 
 namespace {
+
+bool sizesOnly = false;
 
 // The value that follows <key>name</key> in a property list's dictionary.
 pugi::xml_node valueOf(pugi::xml_node dictionary, const char* name) {
@@ -22,6 +25,18 @@ pugi::xml_node valueOf(pugi::xml_node dictionary, const char* name) {
 std::optional<Image> readImage(const std::string& file) {
   const auto bytes = Files::shared().read(file);
   return bytes ? Image::decode(*bytes) : std::nullopt;
+}
+
+Texture* readTexture(const std::string& file) {
+  const float density = Files::shared().density(file);
+  if (!sizesOnly) {
+    const auto image = readImage(file);
+    return image ? Texture::trimmed(*image, density) : nullptr;
+  }
+  const auto image = decodeSize(Files::shared().read(file).value_or(""));
+  if (!image) return nullptr;
+  return Texture::blank(
+      1, 1, {static_cast<float>(image->width) / density, static_cast<float>(image->height) / density});
 }
 
 // Null when the numbers don't describe a part of the sheet.
@@ -49,6 +64,8 @@ RefPtr<Frame> readFrame(pugi::xml_node row, Texture* texture, float density) {
 
 }  // namespace
 
+void readSizesOnly(bool on) { sizesOnly = on; }
+
 Frame* Frame::create(Texture* texture, Rect rect) {
   if (!texture) return nullptr;
   Frame* frame = ReleasePool::add(new Frame);
@@ -71,8 +88,7 @@ void Pictures::reportMissing(const std::string& name) {
 
 Texture* Pictures::texture(const std::string& file) {
   if (const auto known = textures_.find(file); known != textures_.end()) return known->second;
-  const auto image = readImage(file);
-  Texture* texture = image ? Texture::trimmed(*image, Files::shared().density(file)) : nullptr;
+  Texture* texture = readTexture(file);
   if (!texture) {
     reportMissing(file);
     return nullptr;

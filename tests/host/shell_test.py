@@ -60,11 +60,20 @@ class Shell(unittest.TestCase):
             shots.append((self.folder / name).read_bytes())
         self.assertEqual(shots[0], shots[1])
 
+    def test_the_log_is_shown_on_request_and_java_knows_the_edition(self):
+        script = "expect barracks.b1\nlist\nroam 10 1"
+        for options, shown in (([], False), (["--log"], True)):
+            code, printed = self.play(script, "--edition", "com.pexal.jp.google.dovrane", *options)
+            self.assertEqual(code, 0, printed)
+            self.assertIn("button", printed)
+            self.assertEqual("jp_google" in printed, shown, printed)
+
     def test_only_a_finished_script_ends_with_success(self):
         for script, options, reason in (
             ("wait 1\njump 3", [], "line 2"),
             ("wait 1", ["--size", "huge"], "--size"),
             ("shot nowhere/at/all.png", [], "can't be written"),
+            ("wait 3\npress treasure", [], "line 2 fails"),
         ):
             code, printed = self.play(script, *options)
             self.assertNotEqual(code, 0, printed)

@@ -11,7 +11,9 @@
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
+#include "engine/draw/SizesOnly.h"
 #include "engine/nodes/EditBox.h"
+#include "engine/system/Files.h"
 #include "engine/system/HttpClient.h"
 #include "engine/system/Settings.h"
 #include "host/Identity.h"
@@ -35,6 +37,7 @@ const char* gallery() { return std::getenv("GALLERY"); }
 backend::Options serverOptions(const std::string& account, const std::string& event,
                                const std::string& phase) {
   backend::Options options;
+  options.settingsPath = Files::shared().packagedDirectory() + "settings.json";  // the tables lie beside it
   options.clock = Clock::seconds;
   options.account = account;
   options.event = event;
@@ -60,12 +63,6 @@ struct Play::Parts {
     if (!given.socialId.empty()) phone.java["Dovrane.getUserid"] = given.socialId;
     player.staysAwake = true;
   }
-  // Each log-in would read them all anew.
-  void keepPictures() {
-    const host::Screen screen;
-    for (const host::Sight& sight : screen.sights())
-      if (sight.frame) kept.insert(sight.frame->texture);
-  }
   const std::string& user() { return phone.java["Dovrane.getUserid"]; }
 
   support::Phone phone;
@@ -74,11 +71,11 @@ struct Play::Parts {
   host::Player player;
   host::ScreenCheck check;
   bool launched = false;
-  std::set<RefPtr<Texture>> kept;
 };
 
 Play::Play() {
   setenv("SDL_AUDIODRIVER", "dummy", 1);
+  readSizesOnly(!gallery());
   showLog(std::getenv("LOG"));
   support::holdTimeAndChance();
 }
@@ -115,7 +112,6 @@ void Play::launch() {
   if (!again) return director.frame(0);
 
   host::waitForServers();
-  my.keepPictures();
   HttpClient::shared().dropAll();
   DvGM::shared()->setIfLogin(true);
   reloadGame();
@@ -124,7 +120,6 @@ void Play::launch() {
 
 void Play::logIn(Here here) {
   launch();
-  parts().keepPictures();
   // Time passes for the scenes, but not for the servers: nothing changes over a log-in but what was lost.
   for (int frames = 0; MainLoadingLayer::instance(); ++frames) {
     if (frames == kLongestLogIn) stop("The log-in does not end. To be seen:\n" + seen(), here);

@@ -4,7 +4,10 @@
 
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/DVUIController.h"
@@ -12,6 +15,7 @@
 #include "Classes/ui/common/SureDialog.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
+#include "host/player/ScreenCheck.h"
 #include "tests/play/Play.h"
 
 using testing::ElementsAre;
@@ -188,4 +192,51 @@ TEST_F(Player, HeldAnswersWait) {
   EXPECT_FALSE(ownAccount());
   holdAnswers(false);
   waitUntil([] { return ownAccount(); });
+}
+
+TEST_F(Player, RoamsTheSameWayForASeed) {
+  const auto walk = [&](int seed) {
+    logIn();
+    auto* panel = open<DVUIController>();
+    wait(0.3);
+    nodeOf("head_cancel.png")->parent()->parent()->setVisible(false);
+    for (int i = 0; i < 8; ++i)
+      addButton(panel, kCloseButton, "", {100.0f + 100 * i, 300}, notes(std::to_string(i)));
+    wait(0.3);
+    roam(20, seed);
+    return std::exchange(pressed, {});
+  };
+  const Texts first = walk(1);
+  EXPECT_EQ(std::set(first.begin(), first.end()).size(), 8u) << "what was not tried comes first";
+  EXPECT_EQ(walk(1), first);
+  EXPECT_NE(walk(2), first);
+}
+
+TEST_F(Player, IsWhoItIsToldToBe) {
+  given.edition = "com.pexal.kr.google.dovrane";
+  given.socialId = "FB1001";
+  given.friends = {"neighbour2", "Zoe"};
+  logIn();
+  EXPECT_EQ(lastSent("init.getUserinfo")["pf"], "kr_google");
+  EXPECT_EQ(lastSent("init.getUserinfo")["testerid"], "FB1001");
+  Platform::sharePlantform()->getFriendsInfo();
+  wait(0.3);
+  EXPECT_EQ(DvGM::shared()->getFriendsInfo().size(), 1u);
+  EXPECT_TRUE(DvGM::shared()->getNotInstalledFriends().isMember("Zoe"));
+}
+
+TEST_F(Player, FindsABuildingByItsKind) {
+  logIn();
+  for (const char* kind : {"barracks.b1", "tower.t1"}) {
+    press(kind);
+    EXPECT_EQ(ask(DvGM::shared()->getLightBuilding(), &DVBuilding::kindKey), kind);
+  }
+  open<SureDialog>("Really?");
+  EXPECT_THAT(failureOf([&] { press("barracks.b1"); }), HasSubstr("the touch went to"));
+}
+
+TEST_F(Player, ALogInAsksForNothingThatIsMissing) {
+  logIn();
+  wait(2);
+  EXPECT_EQ(host::ScreenCheck().faults(), "");
 }
