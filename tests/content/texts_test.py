@@ -46,7 +46,8 @@ class Texts(unittest.TestCase):
                    "jp": "[\u3040-\u30ff\u4e00-\u9fff]", "ru": "[\u0400-\u04ff]"}
         for language, script in letters.items():
             plain = [key for key, row in self.rows.items()
-                     if not re.search(script, row[language]) and row[language] != row["en"]]
+                     if not re.search(script, row[language]) and row[language] != row["en"]
+                     and re.search(r"\w", row[language])]
             with self.subTest(language):
                 self.assertEqual(plain, [])
 

@@ -5,7 +5,6 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/core/DvGM.h"
 
 SignInBadge signInBadge(const Json::Value& sign) {
   constexpr int kLastDailyAward = 5;  // the later ones are chests
@@ -27,9 +26,10 @@ bool dailyAwardWaits(const Json::Value& messages) { return json::boolAt(messages
 
 // The guide shows one thing at a time. An open second guide holds back the hero halls even before its turn.
 bool guideHasNews(const Json::Value& messages) {
-  if (getIsCanBuild("bastion", "b1") || json::boolAt(messages, "guide", "f1") || getIsCanBuild("missilebase", "m1"))
+  if (getIsCanBuild("bastion", "b1") || json::boolAt(messages, "guide", "f1") ||
+      getIsCanBuild("missilebase", "m1"))
     return true;
   if (json::boolAt(messages, "guide", "f2"))
-    return ask(currentBuildingSystem(DvGM::shared()->getCurIsPlayer()), &DVBuildingSystem::getBasementLevel) > 3;
+    return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) > 3;
   return getIsCanBuild("herohall", "h1") || getIsCanBuild("herohall", "h2");
 }

@@ -1,6 +1,7 @@
 // The entry buttons with their badges, and the row of events.
 #include "Classes/STL/DVMenuItemTitle.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -38,7 +39,9 @@ constexpr struct EntryButton {
 };
 
 bool hallOfFameOpen() { return Hud::getIsSwitchOpen("rankingmatch"); }
-bool firstPurchaseOffered() { return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"); }
+bool firstPurchaseOffered() {
+  return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble");
+}
 
 // Round plates. Those without a place of their own stand in a row from the left, as far as they run.
 constexpr struct EventButton {
@@ -49,12 +52,17 @@ constexpr struct EventButton {
   bool (*runs)();
   float fromRight = 0;
 } kEventButtons[] = {
-    {kHallOfFameMenu, kButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu, hallOfFameOpen},
-    {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.3f, &Hud::chestMenu, [] { return getIsActiveOpen("a225"); }},
+    {kHallOfFameMenu, kButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu,
+     hallOfFameOpen},
+    {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.1f, &Hud::chestMenu,
+     [] { return getIsActiveOpen("a225"); }},
     {kArenaMenu, 168, "ArenaRankingIcon.png", 1, &Hud::doArenaInMenu, [] { return getIsActiveOpen("a229"); }},
-    {kInstanceMenu, 171, "icon_Checkpoint.png", 1, &Hud::doAllianceInstanceMenu, [] { return getIsActiveOpen("a233"); }},
-    {kWarMenu, 179, "alliancebattle.png", 1, &Hud::doAllianceBattleMenu, [] { return getIsActiveOpen("a245"); }},
-    {kFirstPurchaseMenu, 153, "activity/first/TreasureChest3.png", 0.5f, &Hud::doFirstDoubleMenu, firstPurchaseOffered, 286},
+    {kInstanceMenu, 171, "icon_Checkpoint.png", 1, &Hud::doAllianceInstanceMenu,
+     [] { return getIsActiveOpen("a233"); }},
+    {kWarMenu, 179, "alliancebattle.png", 1, &Hud::doAllianceBattleMenu,
+     [] { return getIsActiveOpen("a245"); }},
+    {kFirstPurchaseMenu, 153, "activity/first/TreasureChest3.png", 0.5f, &Hud::doFirstDoubleMenu,
+     firstPurchaseOffered, 286},
     {kSignInMenu, 163, "RegistrationIcon.png", 1, &Hud::doSignInMenu, [] { return true; }, 186},
 };
 
@@ -62,7 +70,8 @@ Point middleOf(const Node* node) { return {node->width() / 2, node->height() / 2
 
 void addGlow(Node* parent, Point place, int tag) {
   Pictures::shared().loadAtlas("UI/firstdoubleAni.plist");
-  playForever(addIcon(parent, "effectCircle1.png", place, {.z = 2, .tag = tag}), frames("effectCircle%d.png", 1, 15, 0.075f));
+  playForever(addIcon(parent, "effectCircle1.png", place, {.z = 2, .tag = tag}),
+              frames("effectCircle%d.png", 1, 15, 0.075f));
 }
 
 void setGlow(Node* button, bool glows) {
@@ -70,17 +79,15 @@ void setGlow(Node* button, bool glows) {
   if (glows) addGlow(button, middleOf(button), kGlow);
 }
 
-bool switchedOn(const std::string& name) {
-  for (const Json::Value& each : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
-    if (json::toText(each) == name) return true;
-  return false;
-}
-
 }  // namespace
 
-bool MainUICtrl::getIsSwitchOpen(const std::string& name) { return switchedOn(name) && DvGM::shared()->getCurIsPlayer(); }
+bool MainUICtrl::getIsSwitchOpen(const std::string& name) {
+  return isSwitchedOn(name) && DvGM::shared()->getCurIsPlayer();
+}
 
-DVMenuItem* MainUICtrl::buttonIn(int menu) const { return static_cast<DVMenuItem*>(child(menu)->children()[0].get()); }
+DVMenuItem* MainUICtrl::buttonIn(int menu) const {
+  return static_cast<DVMenuItem*>(child(menu)->children()[0].get());
+}
 
 void MainUICtrl::addEntryButtons() {
   for (const EntryButton& row : kEntryButtons) {
@@ -88,12 +95,14 @@ void MainUICtrl::addEntryButtons() {
     const Point place{row.place.x < 0 ? width() + row.place.x : row.place.x, row.place.y};
     addButton(addMenu(this, 0, 2, row.menu), button, place, {.tag = kButton});
     if (*row.caption)
-      addLabel(button, tr(row.caption), {button->width() / 2, 37}, {.size = 20, .fit = 104, .outlined = true});
+      addLabel(button, tr(row.caption), {button->width() / 2, 37},
+               {.size = 20, .fit = 104, .outlined = true});
   }
   for (int badge : {kLogBadge, kNewLogBadge})
-    addIcon(this, "attention_icon.png", {85, 212}, {.anchor = {1, 1}, .z = 2, .tag = badge})->setVisible(false);
+    addIcon(this, "attention_icon.png", {85, 212}, {.anchor = {1, 1}, .z = 2, .tag = badge})
+        ->setVisible(false);
   showOnHud(kBattleLogMenu, false);  // until its reports have come
-  showOnHud(kStrategyMenu, switchedOn("buff"));
+  showOnHud(kStrategyMenu, isSwitchedOn("buff"));
 }
 
 void MainUICtrl::addEventRow() {
@@ -102,14 +111,17 @@ void MainUICtrl::addEventRow() {
     const bool inRow = row.fromRight == 0, runs = row.runs();
     const Point place{inRow ? 198.0f + 100 * activityCount : width() - row.fromRight, 67};
     Menu* menu = addMenu(this, 0, 2, row.menu);
-    DVMenuItem* button = addButton(menu, {"activity/first/activeBtn.png"}, "", place, call(this, row.action), {.tag = row.button});
+    DVMenuItem* button = addButton(menu, {"activity/first/activeBtn.png"}, "", place, call(this, row.action),
+                                   {.tag = row.button});
     addIcon(button, row.sign, middleOf(button), {.scale = row.scale});
+    button->setScale(0.82f);  // so that seven stand side by side in the narrowest window
     menu->setVisible(runs);
     if (!inRow || !runs) continue;
     ++activityCount;
     if (row.menu != kHallOfFameMenu) showEventButton(row.menu, true);
   }
   addGlow(this, buttonIn(kFirstPurchaseMenu)->position(), kFirstPurchaseGlow);
+  child(kFirstPurchaseGlow)->setScale(buttonIn(kFirstPurchaseMenu)->scale());
   showOnHud(kFirstPurchaseMenu, false);
   showOnHud(kFirstPurchaseGlow, false);
   DVMenuItem* signIn = buttonIn(kSignInMenu);
@@ -149,18 +161,21 @@ void MainUICtrl::setMessageCenter() {
   const Json::Value& messages = DvConfig::shared()->getMessageConfig();
   game->setMsgCount(dailyAwardWaits(messages));
   game->setNoticeCount(unreadNotices(messages, game->getNotice()));
-  static_cast<DVMenuItemTitle*>(buttonIn(kMessagesMenu))->setTitleNum(game->getMsgCount() + guideHasNews(messages));
+  static_cast<DVMenuItemTitle*>(buttonIn(kMessagesMenu))
+      ->setTitleNum(game->getMsgCount() + guideHasNews(messages));
 }
 
 void MainUICtrl::setAchievementTitleNumber() {
   static_cast<DVMenuItemTitle*>(buttonIn(kAchievementsMenu))
-      ->setTitleNum(DailyTaskInfo::shareInstance()->getCanGetRewardNum() + AchievementInfo::shareInstance()->getCanGetNum());
+      ->setTitleNum(DailyTaskInfo::shareInstance()->getCanGetRewardNum() +
+                    AchievementInfo::shareInstance()->getCanGetNum());
 }
 
 void MainUICtrl::setShopMsg(int count) {
   DVMenuItem* shop = buttonIn(kShopMenu);
   shop->remove(kShopBadge);
   if (count < 1) return;
-  Sprite* badge = addIcon(shop, "numberBackground.png", {110, 120}, {.scale = 1.2f, .z = 10, .tag = kShopBadge});
+  Sprite* badge =
+      addIcon(shop, "numberBackground.png", {110, 120}, {.scale = 1.2f, .z = 10, .tag = kShopBadge});
   addText(badge, std::to_string(count), middleOf(badge), {.size = 16.8f, .fit = badge->width() - 6});
 }
