@@ -62,8 +62,7 @@ void DovraneApp::doLogin() { Director::shared().run(MainLoadingLayer::scene()); 
 
 void DovraneApp::enteredBackground() {
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
-  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
-    battle->recordReplayTime();
+  if (CommandUI* battle = CommandUI::shareInstance()) battle->recordReplayTime();
   Audio::shared().pauseMusic();
   const int64_t now = Clock::microseconds();
   DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
@@ -71,8 +70,7 @@ void DovraneApp::enteredBackground() {
 }
 
 void DovraneApp::enteringForeground() {
-  if (CommandUI* battle = CommandUI::shareInstance(); battle && CommandUI::getIsReplay())
-    battle->recoverReplayTime();
+  if (CommandUI* battle = CommandUI::shareInstance()) battle->recoverReplayTime();
   if (Settings::shared().getBool("isMusic")) Audio::shared().resumeMusic();
   // Effects stay off until the Java side has done with its own sounds and says so.
   DVAudioGM::sharedEngine()->setIsOnEffect(false);

@@ -11,43 +11,22 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/UnitKeys.h"
 #include "engine/base/Log.h"
 
 namespace {
 
 WeakPtr<BattleLogic> current;
 
-// The unit bar ends with these; the other troops come first.
-constexpr std::string_view kBarOrder[] = {"c10",
-                                          "c101",
-                                          "c102",
-                                          "c103",
-                                          "c104",
-                                          "c105",
-                                          "c106",
-                                          "h6",
-                                          "h7",
-                                          "h8",
-                                          "h9",
-                                          "h10",
-                                          "h11",
-                                          "h12",
-                                          "h13",
-                                          "h14",
-                                          "h15",
-                                          "h16",
-                                          "allenceSoldierbuild",
-                                          "h1",
-                                          "h2",
-                                          "m1",
-                                          "m2",
-                                          "m3",
-                                          "m4",
-                                          "m5"};
-
-long placeInBar(const std::string& kind) {
-  const auto* found = std::ranges::find(kBarOrder, kind);
-  return found == std::end(kBarOrder) ? -1 : found - kBarOrder;
+// Troops, the special ones, the allies' ship, heroes, strikes; each by its number.
+std::pair<int, int> placeInBar(const std::string& kind) {
+  using Role = UnitKind::Role;
+  const Role role = unitKind(kind).role;
+  const int group = role == Role::Strike     ? 4
+                    : role == Role::Hero     ? 3
+                    : role == Role::DropShip ? 2
+                                             : kind[0] == 'h';
+  return {group, unitNumber(kind, kind[0])};
 }
 
 }  // namespace

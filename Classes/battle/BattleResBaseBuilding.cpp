@@ -15,11 +15,6 @@
 
 namespace {
 
-// Of metal and of oil the headquarters holds so much, and all of it can be taken.
-constexpr int kHeadquartersStock = 2000;
-// The parts of a player's stock that can be taken; uranium is safer in the storage than at its producer.
-constexpr double kStoredPart = 0.2, kStoredRcPart = 0.05, kProducedPart = 0.5, kProducedRcPart = 0.75,
-                 kBastionPart = 0.1, kBastionRcPart = 0.05;
 enum LootAnimation { kOfProducer = 0, kOfStorage = 1 };
 
 int nint(double value) { return truncated(std::round(value)); }

@@ -12,6 +12,12 @@ class DVBuilding;
 
 class BattleResBaseBuilding : public BattleBaseBuilding {
  public:
+  // Of metal and of oil the headquarters holds so much, and all of it can be taken.
+  static constexpr int kHeadquartersStock = 2000;
+  // The parts of a player's stock that can be taken; uranium is safer in the storage than at its producer.
+  static constexpr double kStoredPart = 0.2, kStoredRcPart = 0.05, kProducedPart = 0.5,
+                          kProducedRcPart = 0.75, kBastionPart = 0.1, kBastionRcPart = 0.05;
+
   static BattleResBaseBuilding* create(Node* body, const std::string& category, const std::string& name,
                                        float life, float maxLifeCfg, float defense, int bid);
 

@@ -20,3 +20,7 @@ std::string partsText(int seconds, int mostParts) {
 
 std::string durationText(int seconds) { return partsText(seconds, 4); }
 std::string shortDurationText(int seconds) { return partsText(seconds, 2); }
+
+std::string formatClock(int seconds) {
+  return std::to_string(seconds / 60 % 60) + ":" + std::to_string(seconds % 60);
+}

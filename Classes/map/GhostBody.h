@@ -21,7 +21,7 @@ class GhostBody : public BaseBody {
   void doScheduleAirborne();
   void placeC1();
   void stopDropping();
-  void stopPlaceC1();
+  void endGuide();  // takes the tutorial's hand away
 
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;

@@ -1,5 +1,5 @@
 // In the tutorial's two battles a hand shows how troops are dropped: by taps, then by a finger that stays.
-// The battle HUD takes it all away at the first drop, by the tags.
+// The battle HUD takes it all away at the first drop.
 #include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
@@ -72,15 +72,23 @@ void GhostBody::showTap(int tap) {
     ring->setPosition(place);
     ring->run(act::sequence(act::show(), ripple(0.2f), act::hide()));
   }
-  Sprite* figure = addIcon(mapLayer_, picture, place, {.scale = 0.5f, .z = kGuideZ - 1, .tag = kFigure + tap});
+  Sprite* figure =
+      addIcon(mapLayer_, picture, place, {.scale = 0.5f, .z = kGuideZ - 1, .tag = kFigure + tap});
   walkAway(figure, kTapsTarget, place.distance(kTapsTarget) / 100, 0.4f);
 }
 
 void GhostBody::placeC1() {
-  Sprite* figure = addIcon(mapLayer_, "c1_walk1_1_15.png", kHoldPlace, {.scale = 0.5f, .z = kGuideZ, .tag = kFigure});
+  Sprite* figure =
+      addIcon(mapLayer_, "c1_walk1_1_15.png", kHoldPlace, {.scale = 0.5f, .z = kGuideZ, .tag = kFigure});
   playForever(figure, frames("c1_walk%d_1_14.png", 1, 4, 0.16f));
   walkAway(figure, kHoldTarget, 2, 0.5f);
   addRing(mapLayer_, kHoldPlace)->run(act::sequence(ripple(0.1f), act::fadeOut(0.1f), act::removeSelf()));
 }
 
-void GhostBody::stopPlaceC1() { Scheduler::shared().unschedule(call(this, &GhostBody::placeC1)); }
+void GhostBody::endGuide() {
+  Scheduler::shared().unschedule(call(this, &GhostBody::placeC1));
+  if (!mapLayer_->child(kHand)) return;
+  for (Node* node : mapLayer_->children())
+    if (node->tag() >= kHand && node->tag() < kFigure + std::ssize(kTaps) && node->z() >= kGuideZ - 1)
+      node->removeFromParent();
+}

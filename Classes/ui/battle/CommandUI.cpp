@@ -1,16 +1,48 @@
+// How the HUD comes and goes.
 #include "Classes/ui/battle/CommandUI.h"
 
 #include <algorithm>
 
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/DVMagic.h"
-#include "Classes/map/BaseBody.h"
-#include "Classes/ui/common/OpenWindow.h"
-#include "engine/base/Log.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/GhostBody.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
+#include "Classes/ui/hero/DVCommanderGetXP.h"
+#include "engine/draw/PixelFormat.h"
+#include "engine/scene/Director.h"
+
+namespace {
+
+// Not an OpenWindow: the HUD is still asked for when the report has taken it out of its scene.
+CommandUI* sharedInstance = nullptr;
+
+int enemyId() { return ask(currentAccount(false), &NetAccount::getGameId); }
+
+}  // namespace
 
 CommandUI::State CommandUI::state_;
 
-CommandUI* CommandUI::shareInstance() { return OpenWindow<CommandUI>::shared(); }
+CommandUI* CommandUI::shareInstance() { return sharedInstance; }
+
+CommandUI::CommandUI() = default;
+
+CommandUI::~CommandUI() {
+  if (sharedInstance != this) return;
+  sharedInstance = nullptr;
+  resetState();
+  DvGM::shared()->setReplayType(0);
+}
 
 void CommandUI::setReplaySubTime(int recordTime) {
   // The time comes from another player's phone; no battle lasts so long.
@@ -19,23 +51,90 @@ void CommandUI::setReplaySubTime(int recordTime) {
 }
 
 CommandUI* CommandUI::createByBeAttack(BaseBody* attacker, BaseBody* defender, int attackLevel, bool visit) {
-  NOT_BUILT();
-  return nullptr;
+  CommandUI* hud = attacker && defender ? make<CommandUI>() : nullptr;
+  if (!hud) return nullptr;
+  DvGM* game = DvGM::shared();
+  Director::shared().resume();
+  hud->attackerBody_ = attacker;
+  hud->defenderBody_ = defender;
+  hud->isVisit_ = visit;
+  hud->mode_ = battleModeNow(attackLevel);
+  if (!visit && hud->mode_ == BattleMode::Arena) game->setAttackLevel(attackLevel = 0);
+  hud->attackLevel_ = attackLevel;
+  hud->inAllianceWar_ = game->getIsAllianceBattleField() || game->getIsAllianceBattleFieldVisit();
+  hud->allianceTimeBonus_ = AllianceTechInfo::shareInstance()->getAllianceBuffInt(kTechBattleTime);
+  hud->selectpoint_ = {1, 1};
+  setBattleStarted(false);
+  setBattlePassTime(0);
+
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  visit ? hud->initByBeAttackVisit() : hud->initByBeAttack();
+  return sharedInstance = hud;
 }
-void CommandUI::performAttack(int battleId) { NOT_BUILT(); }
-void CommandUI::airborne() { NOT_BUILT(); }
-void CommandUI::showChests(int taken, int left) { NOT_BUILT(); }
-int CommandUI::warpointget() const {
-  NOT_BUILT();
-  return 0;
+
+void CommandUI::performAttack(int battleId) {
+  if (mode().hud.checksOnline && !getIsReplay()) {
+    const int life = ask(defenderBody_->getBuildingSystem(), &DVBuildingSystem::calculateAllBuildingLife);
+    const Json::Value reply =
+        NetAPI::shareInstance()->getBattleIDByBuildingLife(enemyId(), life, true, false);
+    if (battleId == 0) battleId = json::intAt(reply, "d", "time");
+  }
+  BattleStartTime_ = lastSecond_ = serverTime();
+  battleLogic_ =
+      BattleLogic::creatWithAttack(attackerBody_, defenderBody_, enemyId(), battleId, attackLevel_);
+  if (mode_ == BattleMode::AllianceInstance) battleLogic_->getRecord()->refreshBuildingLifes();
+  updateSoldierKeyArray();
+  atkLogic();
 }
-int CommandUI::warpointGhostLost() const {
-  NOT_BUILT();
-  return 0;
+
+void CommandUI::change() {
+  if (isChanging_) return;
+  if (ask(ownAccount(), &NetAccount::getRa) < ask(ownAccount(), &NetAccount::getBattleCost))
+    return toast("battle.costTips");
+  isChanging_ = true;
+  DvGM* game = DvGM::shared();
+  if (GhostBody* enemy = game->getGhost()) enemy->stopDropping();
+  game->setlastPlayerID(enemyId());
+  NetAPI* server = NetAPI::shareInstance();
+  mode_ == BattleMode::Contest ? server->refreshRankingBattle() : server->addaDefense();
 }
-void CommandUI::recordReplayTime() { NOT_BUILT(); }
-void CommandUI::recoverReplayTime() { NOT_BUILT(); }
-void CommandUI::clearBattleOver() { NOT_BUILT(); }
-void CommandUI::startTick() { NOT_BUILT(); }
-CommandUI::CommandUI() = default;
-CommandUI::~CommandUI() = default;
+
+void CommandUI::clearBattleOver() { reportShown_ = isChanging_ = false; }
+
+void CommandUI::goHome() {
+  DvGM* game = DvGM::shared();
+  game->setisEndBattle(true);
+  if (MapLayer* map = ask(defenderBody_.get(), &BaseBody::getMapLayer)) map->stopActions();
+  stopActions();
+  stopClocks();
+  Director::shared().resume();
+  if (attackerBody_) attackerBody_->gethaveSoldiers().clear();
+  if (reportNode_) {
+    reportNode_->setVisible(false);
+    return game->backHome();
+  }
+  game->backHome();
+  if (!isVisit_) DVAudioGM::sharedEngine()->playBackgroundMd("main.mp3", 2);
+}
+
+void CommandUI::backHome() {
+  stopClocks();
+  Pictures::shared().purgeUnused();
+  if (attackerBody_) attackerBody_->gethaveSoldiers().clear();
+  DvGM::shared()->backHome();
+}
+
+void CommandUI::lookoverCommanderXp() {
+  constexpr int kOverTheReport = 55555;
+  DvGM* game = DvGM::shared();
+  Node* panel = reportNode_ ? DVCommanderGetXP::cteate(game->getCommanderBattleXp()) : nullptr;
+  if (!panel) return;
+  reportNode_->add(panel, kOverTheReport);
+  game->setCommanderBattleXp(0);
+}
+
+void CommandUI::exitBattleWithoutThrowSoldier() {
+  Json::Value record;
+  record["params"]["fid"] = enemyId();
+  NetAPI::shareInstance()->exitBattleWithParams(record);
+}

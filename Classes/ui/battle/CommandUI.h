@@ -55,6 +55,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   static constexpr int kReportTag = 1001;  // of the report's frame, in its scene
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;  // in that frame
 
+  static constexpr Color kAlarm{255, 0, 0};
+
   // The own body and the one that is shown.
   static CommandUI* createByBeAttack(BaseBody* attacker, BaseBody* defender, int attackLevel, bool visit);
   static CommandUI* shareInstance();
@@ -151,6 +153,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   // --- What each mode shows (CommandUI_layout.cpp)
   void initByBeAttackVisit();
   void initByBeAttack();
+  Node* addHomeButton(Point place, Callback<Node*> action, int z, int menuTag = -1);
   void addBattleButtons();
   void addCountdown();
   void addEnemy();

@@ -1,0 +1,8 @@
+#include "Classes/ui/hero/DVCommandVSTip.h"
+
+#include "engine/base/Log.h"
+
+DVCommandVSTip* DVCommandVSTip::create() {
+  NOT_BUILT();
+  return nullptr;
+}
