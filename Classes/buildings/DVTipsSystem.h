@@ -2,6 +2,7 @@
 // describes and is found again by its tag; the system itself keeps nothing.
 #pragma once
 
+#include <algorithm>
 #include <string>
 #include <vector>
 
@@ -11,7 +12,6 @@
 #include "engine/scene/Node.h"
 
 class DVBox;
-class DVBuilding;
 class DVHouse;
 class DVProducer;
 
@@ -51,5 +51,8 @@ class DVTipsSystem : public Object {
   void soldierTipsWithBuilding();  // moves the whole army in anew
   void showSoldierTips();
   Node* getSoldierViewContainerLayer(const DVHouse* house) const;
-  static void sortBuildings(std::vector<DVBuilding*>& buildings);  // by bid
+  template <class Kind>
+  static void sortBuildings(std::vector<Kind*>& buildings) {
+    std::ranges::stable_sort(buildings, {}, &Kind::getBid);
+  }
 };

@@ -38,7 +38,7 @@ Sprite* addPlate(Node* view, const std::string& kind, int count) {
 std::vector<DVHouse*> shownHouses() {
   const DVBuildingSystem* buildings = shownBuildingSystem();
   std::vector<DVHouse*> houses = buildings ? buildings->allOf<DVHouse>() : std::vector<DVHouse*>();
-  std::ranges::stable_sort(houses, {}, &DVHouse::getBid);
+  DVTipsSystem::sortBuildings(houses);
   return houses;
 }
 
@@ -55,10 +55,6 @@ void moveIn(const std::vector<DVHouse*>& houses, const std::string& kind, int co
 }
 
 }  // namespace
-
-void DVTipsSystem::sortBuildings(std::vector<DVBuilding*>& buildings) {
-  std::ranges::stable_sort(buildings, {}, &DVBuilding::getBid);
-}
 
 void DVTipsSystem::soldierTipsWithBuilding() {
   const std::vector<DVHouse*> houses = shownHouses();

@@ -6,6 +6,7 @@
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -119,6 +120,7 @@ void SoldierConfig::addSoilderWithName(const std::string& type, int count) {
   model->setC(addClamped(model->getC(), count));
   if (DVBuildingSystem* buildings = currentBuildingSystem(true))
     for (int i = 0; i < count; ++i) buildings->addSoldier(type);
+  DvGM::shared()->gettipsSystem()->showSoldierTips();
 }
 
 void SoldierConfig::addLevelWihtdName(const std::string& type) {

@@ -84,6 +84,8 @@ def look(category, name, state, picture):
             result["DVSpriteEmpty"] = {"0": f"tower_{name}_empty.png"}
         if name == "t5":  # the coil that lights up
             result["DVSprite"]["1"] = "tower_t5_coil.png"
+    elif category == "box":  # the glint of a chest that cannot be opened yet
+        result["DVAnimSprite"] = moving(category, name, 8, 0.15)
     elif category in MOVING and state == "normal":
         result["DVAnimSprite"] = moving(category, name, *MOVING[category])
     return result
@@ -91,7 +93,7 @@ def look(category, name, state, picture):
 
 def description(category, name):
     cells = side(category, name)
-    result = {"row": cells, "col": cells, "repForCreate": category in ("producer", "herohall")}
+    result = {"row": cells, "col": cells, "repForCreate": category in ("producer", "herohall", "box")}
     if category not in STILL:
         result["plistFile"] = sheet(category, name)
     for state, picture in pictures(category, name).items():

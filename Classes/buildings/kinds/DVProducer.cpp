@@ -72,6 +72,11 @@ void DVProducer::readRecord(const Json::Value& record) {
 
 void DVProducer::activateState(const std::string& look) {
   DVBuilding::activateState(look);
+  placeAnimation();
+  if (getStatus() != kStateIdle || isFull_) stopAnimation();
+}
+
+void DVProducer::placeAnimation() {
   Node* animation = child(kTagLookAnimation);
   if (animation && getName() == "rc" && getLevel() >= kTallUraniumLevel) {
     const float described = json::floatAt(description(), currentLook(), "DVAnimSprite", "0", "y");
@@ -84,16 +89,12 @@ void DVProducer::setLevel(int level) {
   const Json::Value& data = json::get(levelEntry(level), "_data");
   ps_ = json::floatAt(data, "ps");
   mp_ = json::intAt(data, "mp");
+  placeAnimation();
 }
 
 void DVProducer::setStatus(int state) {
   DVBuilding::setStatus(state);
   if (getStatus() == kStateUpgrade) freeBubbles();
-}
-
-void DVProducer::setuiStatus(int look) {
-  DVBuilding::setuiStatus(look);
-  if (look == kLookNormal || look == kLookNextLevel) setLevel(getLevel());
 }
 
 void DVProducer::freeBubbles() {

@@ -10,7 +10,6 @@ class DVProducer : public DVBuilding {
   void activateState(const std::string& look) override;
   void setStatus(int state) override;
   void setLevel(int level) override;
-  void setuiStatus(int look) override;
   void firstWork() override { reStartProduct(); }
   void startWork() override;
   void pauseWork() override;
@@ -43,6 +42,7 @@ class DVProducer : public DVBuilding {
 
  private:
   Output output() const { return {Lt_, ps(), mp_}; }
+  void placeAnimation();
   void freeBubbles();
   void showCollected(const Collection& taken, bool lucky);
   void goOnAfter(const Collection& taken);

@@ -1,0 +1,90 @@
+// What the headquarters, the bastion and the command centre do to the base around them.
+#include "Classes/buildings/kinds/DVAllianceBuilding.h"
+#include "Classes/buildings/kinds/DVBasement.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "tests/play/kinds/KindsPlay.h"
+
+namespace {
+
+using Headquarters = KindsPlay;
+
+DVBasement* headquarters() { return shownBuildingSystem()->allOf<DVBasement>().front(); }
+
+TEST_F(Headquarters, ANewLevelAllowsMoreAndTellsThePlayer) {
+  given.account = "new";
+  javaAnswers("Dovrane.getIsZelbor", "no");
+  logIn();
+  const int heroLevel = DvGM::shared()->getHeroMaxLevel(), cost = ownAccount()->getBattleCost();
+  const DVBuildingInfo* walls = shownBuildingSystem()->getBuildingInfoWithCatogoryName("defense.d1");
+  const int allowed = walls->getM();
+  for (int level = headquarters()->getLevel() + 1; level <= 3; ++level) headquarters()->setLevel(level);
+  EXPECT_GT(walls->getM(), allowed);
+  EXPECT_GT(ownAccount()->getBattleCost(), cost);
+  EXPECT_GT(json::intAt(DvGM::shared()->getShopMsgJson(), "5", "defense"), 0);
+  EXPECT_TRUE(json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1"));
+  expect("achievement1.name");
+  wait(0.5);
+  shot("achievement");
+  press("goToRegister");
+  EXPECT_EQ(javaCalls("Dovrane.enterSNS").size(), 1u);
+
+  removeFromHud(hud::kDialog);
+  headquarters()->setLevel(3);
+  wait(0.5);
+  expectNo("goToRegister");
+  headquarters()->setLevel(7);
+  EXPECT_GT(DvGM::shared()->getHeroMaxLevel(), heroLevel);
+}
+
+TEST_F(Headquarters, ItsSignsAreNotPiledUp) {
+  logIn();
+  DvGM::shared()->setNoticeCount(1);
+  DvGM::shared()->setAllianceBuffInfo(json::parse(formatText(R"({"et": %d, "rank": 1})", now() + 60)));
+  headquarters()->showBuildingTip();
+  const size_t children = headquarters()->children().size();
+  headquarters()->showBuildingTip();
+  EXPECT_EQ(headquarters()->children().size(), children);
+  expect("building_tip_systemMsg");
+  expect("allianceIns_top1.png");
+  wait(1.1);
+  shot("rich");
+  skip(62);
+  headquarters()->showBuildingTip();
+  expectNo("allianceIns_top1.png");
+}
+
+TEST_F(Headquarters, TheBastionAsksForTroopsWhenItMay) {
+  settle({{"bastion", "b1"}});
+  auto* bastion = first<DVAllianceBuilding>();
+  BaseBody* own = shownBody();
+  own->setAllianceSoldierJson(json::parse(R"({"c4": {"1": 1, "3": 1}})"));
+  EXPECT_EQ(bastion->getAllianceSoldiersPopulation(), 2 * army()->soldierPopWithName("c4"));
+  own->setLastAllianceTime(now() - 1180);
+  bastion->showBuildingTip();
+  skip(18);
+  expectNo("building_tip_donate");
+  expect("building_tip_donate", 5);
+  press("bastion.b1");
+  expect("tower_DefAreaX300.png");
+  shot("bastion");
+  press("bastion.b1");
+  expectNo("tower_DefAreaX300.png");
+
+  own->setAllianceSoldierJson(json::parse(R"({"c4": {"1": 99}})"));
+  own->setLastAllianceTime(now());
+  bastion->showBuildingTip();
+  expect("building_tip_full");
+}
+
+TEST_F(Headquarters, TheCommandCentreOpensOnePositionALevel) {
+  settle({{"commandCenter", "cc"}});
+  army()->setCommanderConfig({});
+  for (const auto [level, positions] : {std::pair{1, 1}, {3, 1}, {2, 2}, {2, 2}}) {
+    building(1)->setLevel(level);
+    EXPECT_EQ(army()->positions(), positions) << level;
+  }
+}
+
+}  // namespace

@@ -1,0 +1,39 @@
+// A few buildings of the rich account, side by side in view.
+#pragma once
+
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/SoldierConfig.h"
+#include "tests/play/map/MapPlay.h"
+
+class KindsPlay : public MapPlay {
+ protected:
+  using Edit = std::function<void(Json::Value&)>;
+
+  // The headquarters, the storages and a house come with them.
+  void settle(std::vector<Site> sites) {
+    static constexpr Point kCells[] = {{22, 22}, {17, 27}, {27, 17}, {17, 17}};
+    for (size_t i = 0; i < sites.size(); ++i) sites[i].cell = kCells[i];
+    sites.insert(sites.end(), {{"basement", "basement", {29, 29}},
+                               {"storage", "s1", {12, 32}},
+                               {"storage", "s2", {32, 12}},
+                               {"house", "h1", {22, 29}}});
+    logInWith(sites);
+  }
+
+  // Changes the server's record of the building with bid 1, or the whole account, and logs in anew.
+  void withRecord(const Edit& change) {
+    const std::string category = building(1)->getCategory(), name = building(1)->getName();
+    withAccount([&](Json::Value& d) { change(d["b"][category][name]["_ab"]["1"]); });
+  }
+  void withAccount(const Edit& change) {
+    editAccount(change);
+    logIn();
+    forgetSent();
+  }
+
+  template <class Kind>
+  static Kind* first() {
+    return dynamic_cast<Kind*>(building(1));
+  }
+  static SoldierConfig* army() { return currentSoldierConfig(true); }
+};
