@@ -96,7 +96,7 @@ TEST_F(Goals, AStageBecomesClaimableOnce) {
   goals->setAchievemen(2, 2);  // counted in stages, whatever the table says
   EXPECT_EQ(goals->getCanGetNum(), 2);
   EXPECT_TRUE(Director::shared().running()->child(AchievementInfo::kTipTag));
-  wait(5);
+  frames(50, 0.1f);
   EXPECT_FALSE(Director::shared().running()->child(AchievementInfo::kTipTag));
 }
 

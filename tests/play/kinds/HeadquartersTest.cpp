@@ -57,31 +57,31 @@ TEST_F(Headquarters, ItsSignsAreNotPiledUp) {
 
 TEST_F(Headquarters, TheBastionAsksForTroopsWhenItMay) {
   settle({{"bastion", "b1"}});
-  auto* bastion = first<DVAllianceBuilding>();
-  BaseBody* own = shownBody();
-  own->setAllianceSoldierJson(json::parse(R"({"c4": {"1": 1, "3": 1}})"));
-  EXPECT_EQ(bastion->getAllianceSoldiersPopulation(), 2 * army()->soldierPopWithName("c4"));
-  own->setLastAllianceTime(now() - 1180);
-  bastion->showBuildingTip();
+  const auto sentTroops = [&](const char* troops, int secondsAgo) {
+    withAccount([&](Json::Value& d) {
+      d["alliance"]["s"] = json::parse(troops);
+      d["alliance"]["dt"] = now() - secondsAgo;
+    });
+  };
+  sentTroops(R"({"c2": {"1": 2, "3": 1}})", 1175);
+  EXPECT_EQ(first<DVAllianceBuilding>()->getAllianceSoldiersPopulation(), 3 * army()->soldierPopWithName("c2"));
   skip(18);
   expectNo("building_tip_donate");
-  expect("building_tip_donate", 5);
+  expect("building_tip_donate", 10);
   press("bastion.b1");
   expect("tower_DefAreaX300.png");
   shot("bastion");
   press("bastion.b1");
   expectNo("tower_DefAreaX300.png");
 
-  own->setAllianceSoldierJson(json::parse(R"({"c4": {"1": 99}})"));
-  own->setLastAllianceTime(now());
-  bastion->showBuildingTip();
+  sentTroops(R"({"c4": {"1": 99}})", 0);
   expect("building_tip_full");
 }
 
 TEST_F(Headquarters, TheCommandCentreOpensOnePositionALevel) {
   settle({{"commandCenter", "cc"}});
   army()->setCommanderConfig({});
-  for (const auto [level, positions] : {std::pair{1, 1}, {3, 1}, {2, 2}, {2, 2}}) {
+  for (const auto& [level, positions] : {std::pair{1, 1}, {3, 1}, {2, 2}, {2, 2}}) {
     building(1)->setLevel(level);
     EXPECT_EQ(army()->positions(), positions) << level;
   }

@@ -3,6 +3,7 @@
 
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SoldierConfig.h"
+#include "engine/base/Text.h"
 #include "tests/play/map/MapPlay.h"
 
 class KindsPlay : public MapPlay {
@@ -10,9 +11,10 @@ class KindsPlay : public MapPlay {
   using Edit = std::function<void(Json::Value&)>;
 
   // The headquarters, the storages and a house come with them.
-  void settle(std::vector<Site> sites) {
+  void settle(const std::vector<std::pair<std::string, std::string>>& kinds) {
     static constexpr Point kCells[] = {{22, 22}, {17, 27}, {27, 17}, {17, 17}};
-    for (size_t i = 0; i < sites.size(); ++i) sites[i].cell = kCells[i];
+    std::vector<Site> sites;
+    for (const auto& [category, name] : kinds) sites.push_back({category, name, kCells[sites.size()]});
     sites.insert(sites.end(), {{"basement", "basement", {29, 29}},
                                {"storage", "s1", {12, 32}},
                                {"storage", "s2", {32, 12}},
