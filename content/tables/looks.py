@@ -54,10 +54,8 @@ def pictures(category, name):
     stem = "basic0" if category == "basement" else f"{category}_{name}"
     if category == "landmine":
         return {"1-normal": f"landmine{name[1:]}_1_animBody.png"}
-    if category == "box":
-        return {"1-normal": "box_disappear_1.png"}
     looks = {f"{level}-normal": f"{stem}_{level}_body.png" for level in STAGES.get(f"{category}.{name}", (1,))}
-    if category not in ("obstacle", "ornament"):
+    if category not in ("obstacle", "ornament", "box"):
         looks |= {"1-damaged": f"{stem}_1_damagedbody.png", "1-destroyed": f"{stem}_1_destroyedbody.png"}
     return looks
 

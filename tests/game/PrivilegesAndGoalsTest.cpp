@@ -1,9 +1,11 @@
-// VIP privileges, alliance technologies, achievements and daily tasks, on tables of their own and without a HUD.
+// VIP privileges, alliance technologies, achievements and daily tasks, on tables of their own and without a
+// HUD.
 #include "Classes/core/Constants.h"
 #include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/shop/VipInfo.h"
+#include "engine/base/Text.h"
 #include "engine/scene/Director.h"
 #include "tests/game/CoreStage.h"
 
@@ -11,7 +13,8 @@ namespace {
 
 class Privileges : public CoreStage {
  protected:
-  Privileges() : CoreStage(R"({
+  Privileges()
+      : CoreStage(R"({
       "vipConfig": {
         "1": {"needCost": 100, "speedbuild": 300, "equipDiscount": 1.0, "maxOrderAdd": 0, "r": {},
               "takeResourceRare": [0, 0.5], "takeResourceRcRare": [0.2, 0]},
@@ -54,7 +57,8 @@ TEST_F(Privileges, TheOwnLevelCountsOnEveryBase) {
 TEST_F(Privileges, ATechnologyCountsAsFarAsTheBaseAllows) {
   AllianceTechInfo* techs = AllianceTechInfo::shareInstance();
   EXPECT_EQ(techs->getAllianceBuff(kTechRaOutput), 1);
-  techs->readSkills(json::parse(R"({"s1": {"level": 5, "ablevel": 3}, "s8": {"level": 1, "ablevel": 9}, "": 1})"));
+  techs->readSkills(
+      json::parse(R"({"s1": {"level": 5, "ablevel": 3}, "s8": {"level": 1, "ablevel": 9}, "": 1})"));
   techs->readSkills({});
   EXPECT_FLOAT_EQ(techs->getAllianceBuff(kTechRaOutput), 1.13f);
   EXPECT_EQ(techs->getAllianceBuffInt(kTechBattleTime), 10);
@@ -64,7 +68,8 @@ TEST_F(Privileges, ATechnologyCountsAsFarAsTheBaseAllows) {
 
 class Goals : public CoreStage {
  protected:
-  Goals() : CoreStage(R"({
+  Goals()
+      : CoreStage(R"({
       "achievements": {"a1": {"2": {"need": {"v": 6}}}, "a2": {"2": {"need": {"v": 99}}}},
       "dailyTask": {"4": {
         "1": {"r": {"1": {"name": "user.gold", "num": 7}},

@@ -65,9 +65,9 @@ TEST_F(Workshops, NothingIsLostHalfWayOrAfterAnHour) {
   line()->delayPostWithFirst(false);
   skip(2.5 * secondsOf("c1"));
   EXPECT_EQ(troops("c1"), 2);
-  const int left = line()->getAllTime();
+  const int end = now() + line()->getAllTime();
   expectNothingLost();
-  EXPECT_NEAR(line()->getAllTime(), left, 2);
+  EXPECT_NEAR(now() + line()->getAllTime(), end, 2);
   comeBackAfter(3600);
   EXPECT_EQ(troops("c1"), 4);
   EXPECT_EQ(troops("c2"), 3);
@@ -177,7 +177,9 @@ TEST_F(Workshops, TrainingRestsDuringAnUpgradeAndRaisesTheTroop) {
   const auto level = [] { return army()->getSoldierModelWithName("c1")->getLevel(); };
   const auto left = [] { return first<DVTechCenter>()->getTrainNode()->getEndTime() - now(); };
   const int before = level();
-  withRecord([](Json::Value& record) { record["uw"]["soilders.c1"] = json::parse(formatText("[%d, 400]", now() - 100)); });
+  withRecord([](Json::Value& record) {
+    record["uw"]["soilders.c1"] = json::parse(formatText("[%d, 400]", now() - 100));
+  });
   wait(1);
   shot("training");
   upgrade();
