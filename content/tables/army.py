@@ -11,19 +11,20 @@ HOUR, DAY = 3600, 86400
 GROUND, AIR, BOTH = 0, 1, 2
 
 # group (s infantry, t tanks, a aircraft), housing, seconds to train, price, life, damage of a hit, ms between hits,
-# speed, range, splash radius, what it may hit, flies, buildings it prefers
+# speed, range, splash radius, what it may hit, flies, buildings it prefers. c6 and c101 fire straight down, and so
+# have next to no range; c8 heals the ground only.
 TROOPS = {
     "c1": ("s", 1, 10, 25, 52, 9, 1000, 260, 70, 0, BOTH, False, []),
     "c2": ("s", 1, 15, 40, 30, 13, 1100, 250, 160, 0, BOTH, False, []),
     "c3": ("s", 2, 20, 75, 70, 15, 1000, 430, 40, 0, GROUND, False, ["producer", "storage"]),
     "c4": ("t", 5, 60, 300, 480, 32, 1500, 210, 110, 0, GROUND, False, ["tower"]),
     "c5": ("s", 2, 40, 200, 34, 10, 1000, 420, 20, 40, GROUND, False, ["defense"]),
-    "c6": ("a", 4, 90, 450, 230, 48, 1200, 270, 120, 0, BOTH, True, []),
+    "c6": ("a", 4, 90, 450, 230, 48, 1200, 270, 20, 0, BOTH, True, []),
     "c7": ("t", 6, 120, 700, 190, 90, 3000, 180, 240, 50, GROUND, False, ["tower"]),
-    "c8": ("a", 8, 180, 1200, 340, 30, 700, 220, 100, 110, BOTH, True, []),
+    "c8": ("a", 8, 180, 1200, 340, 30, 700, 220, 100, 110, GROUND, True, []),
     "c9": ("a", 10, 240, 1800, 520, 170, 2000, 260, 40, 55, GROUND, True, ["tower"]),
     "c10": ("t", 20, 420, 3500, 2900, 230, 1600, 170, 130, 0, BOTH, False, []),
-    "c101": ("a", 2, 45, 8, 68, 24, 800, 360, 70, 0, BOTH, True, []),
+    "c101": ("a", 2, 45, 8, 68, 24, 800, 360, 15, 0, BOTH, True, []),
     "c102": ("t", 5, 90, 25, 420, 55, 900, 230, 90, 0, GROUND, False, []),
     "c103": ("t", 8, 150, 45, 780, 85, 1200, 240, 50, 0, GROUND, False, ["storage"]),
     "c104": ("t", 12, 240, 80, 1100, 110, 1500, 190, 140, 0, GROUND, False, ["tower"]),

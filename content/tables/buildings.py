@@ -143,8 +143,8 @@ def special(category, name, level, top):
             data["radd"] = 120
             row = {"reloadPrice": {"rb": 4000 * level}, "ammoSize": 1000 + 100 * level}
         elif name == "t8":
-            # The beam grows while it holds one target; in the other mode it splits.
-            data |= {"dmadd": 0.25, "addMax": 12, "damageHurt": nice(damage * 0.6), "damageNum": 4 + (level >= 3)}
+            # The beam grows by the factor "dmadd" with each hit on one target; in the other mode it splits.
+            data |= {"dmadd": 1.04, "addMax": 12, "damageHurt": nice(damage * 0.6), "damageNum": 4 + (level >= 3)}
             row = {"reloadPrice": {"rc": 100 * level}, "ammoSize": 800 + 100 * level}
     elif category == "landmine":
         first, last, trigger, blast, air = MINES[name]

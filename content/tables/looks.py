@@ -71,7 +71,7 @@ def look(category, name, state, picture):
         "DVSprite": {"0": picture},
         "boundingBox": {"0": {"x": 0, "y": height / 4, "w": 44 * cells, "h": 14 * cells + height / 2}},
         "ProgressBar": {"x": 0, "y": height},
-        "Stamp": {"x": 0, "y": height // 2},
+        "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": height // 2},  # badges, or a bubble
     }
     if state == "destroyed":
         return result
