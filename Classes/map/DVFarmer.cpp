@@ -37,7 +37,7 @@ bool DVFarmer::init(const std::string& name, bool belongsToPlayer) {
   if (!buildings || !initWithName(name)) return false;
   setName(name);
   setisfly(name == "f2");
-  sprite_->setScale(0.5f);
+  sprite_->setScale(kind().figure.scale);  // a hero looks as he will when he fights
   standUp();
   for (DVBuilding* building : buildings->getAllBuildings()) {
     if (building->category().isReal()) visits_.emplace_back(building);
@@ -154,7 +154,7 @@ void DVFarmer::lookAround() {
 }
 
 void DVFarmer::standUp() {
-  sprite_->setAnchor(0.5f, 0.5f);
+  sprite_->setAnchor(0.5f, kind().figure.anchor);
   sprite_->setPosition(0, 0);
   runAnimWithIndex(1, getIndex(), getActionName(), false);
 }

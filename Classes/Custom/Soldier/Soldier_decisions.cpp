@@ -19,8 +19,7 @@ constexpr int kTroopNotice = 563, kHeroNotice = 590, kGroundDefenderNotice = 999
 constexpr float kFarTarget = 400;
 
 DVFarmer* villageHero(const UnitKind& hero) {
-  const auto& walkers =
-      &hero == &unitKind("h1") ? DvGM::shared()->getHfarmers() : DvGM::shared()->getH2farmers();
+  const auto& walkers = DVFarmer::heroWalkers(hero.name);
   return walkers.empty() || CommandUI::getIsReplay() ? nullptr : walkers.front().get();
 }
 
