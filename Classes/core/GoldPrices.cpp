@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Classes/core/Constants.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/ui/shop/VipInfo.h"
 
 namespace {
@@ -17,6 +18,13 @@ int priceOf(double units) {
 
 int goldForShortfall(int amount) { return priceOf(amount / 200.0); }
 int goldForRareShortfall(int amount) { return priceOf(amount * 0.5); }
+
+int goldForWalls(float ra, int capacity) {
+  constexpr double kUnit = 200;
+  if (ra <= kUnit) return ra > 0 ? 1 : 0;
+  const int held = std::max(1, std::min(truncated(ra), capacity));
+  return std::max(1, truncated(ra / kUnit / std::pow(static_cast<float>(held / kUnit), 0.30103f) * 0.85));
+}
 
 int goldForTime(int seconds) {
   if (seconds <= 60) return 1;

@@ -27,6 +27,7 @@ class PlayerBody : public EditableBody {
   DVBuilding* getNewbuilding() const { return newBuilding_; }
   std::vector<RefPtr<DVBuilding>>& getBatchWall() { return batchWall_; }  // the walls that move as one
   void setBatchWall(std::vector<RefPtr<DVBuilding>> walls);
+  void putRowDown();  // where it stands, unless it collides there; the server is told
   void unselectAllWalls();
   void touchMoved(Touch* touch) override;
 

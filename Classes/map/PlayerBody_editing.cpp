@@ -31,7 +31,8 @@ void PlayerBody::setBatchWall(std::vector<RefPtr<DVBuilding>> walls) { batchWall
 // What follows the finger that is down; nothing when it moves the map.
 std::vector<DVBuilding*> PlayerBody::heldBuildings() const {
   if (!selected_ || !touchOnSelected_ || pinched_) return {};
-  if (rowSelected() && std::count(batchWall_.begin(), batchWall_.end(), selected_.get())) return {batchWall_.begin(), batchWall_.end()};
+  if (rowSelected() && std::count(batchWall_.begin(), batchWall_.end(), selected_.get()))
+    return {batchWall_.begin(), batchWall_.end()};
   if (selected_.get() == DvGM::shared()->getLightBuilding()) return {selected_.get()};
   return {};
 }
@@ -60,17 +61,15 @@ void PlayerBody::touchMoved(Touch* touch) {
   mapLayer_->setIsEnableScroll(held.empty());
   if (held.empty()) return;
   if (first && !rowSelected()) setBuildingsShowArea(true);
-  const Point step = (touch->location - std::exchange(touchStart_, touch->location)) * (1 / mapLayer_->scale());
+  const Point step =
+      (touch->location - std::exchange(touchStart_, touch->location)) * (1 / mapLayer_->scale());
   for (DVBuilding* building : held)
     if (!building->is(Category::Obstacle)) building->moving(building->getTmpPosition() + step);
 }
 
 // The server hears of a single building when the light leaves it, of a row at once.
 void PlayerBody::endDrag() {
-  if (rowSelected()) {
-    if (!rowCollides()) fixRow();
-    return;
-  }
+  if (rowSelected()) return putRowDown();
   setBuildingsShowArea(false);
   DvGM* game = DvGM::shared();
   DVBuilding* lit = game->getLightBuilding();
@@ -83,7 +82,8 @@ void PlayerBody::endDrag() {
   if (!background) return;
   game->setisDrowLineMyHome(true);
   background->stopAction(kZoneAction);
-  background->run(act::sequence(act::delay(kZoneSeconds), act::call([] { drawHome(); }))->tagged(kZoneAction));
+  background->run(
+      act::sequence(act::delay(kZoneSeconds), act::call([] { drawHome(); }))->tagged(kZoneAction));
 }
 
 void PlayerBody::dropForPinch() {
@@ -113,6 +113,10 @@ void PlayerBody::fixRow() {
     move.append(double{wall->position().y});
   }
   NetAPI::shareInstance()->moveDefenseBatch(moves);
+}
+
+void PlayerBody::putRowDown() {
+  if (rowSelected() && !rowCollides()) fixRow();
 }
 
 void PlayerBody::leaveRow(bool onGround) {

@@ -184,12 +184,11 @@ Json::Value exchange(Call& call) {
 }  // namespace
 
 const std::vector<Action> kAllianceEventActions = {
-    {"active.getA245Details", war},        {"active.getA245FlushDetails", war},
-    {"active.getA245Reward", warReward},   {"active.zhanbaolist", warReport},
-    {"active.armSignUp", nothing},         {"active.getA245Jingli", nothing},
-    {"active.getA233Details", instance},   {"fun.signUpFuben", signUp},
-    {"fun.buyFubenMp", buyTickets},        {"fun.speedFubenSt", nothing},
-    {"fun.exchangeFubenReward", exchange},
+    {"active.getA245Details", war},      {"active.getA245FlushDetails", war},
+    {"active.getA245Reward", warReward}, {"active.zhanbaolist", warReport},
+    {"active.armSignUp", nothing},       {"active.getA233Details", instance},
+    {"fun.signUpFuben", signUp},         {"fun.buyFubenMp", buyTickets},
+    {"fun.speedFubenSt", nothing},       {"fun.exchangeFubenReward", exchange},
 };
 
 }  // namespace backend

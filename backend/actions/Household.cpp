@@ -23,11 +23,11 @@ void collect(Call& call, const std::string& name, const std::string& bid, int64_
   // The rest stays in the producer only when the storages are full.
   const bool full = toInt(call.user[name]) >= resourceLimit(call.user, name);
   setOutput(call.tables(), producer, full ? held - amount : 0, call.now);
-  countTask(call.tables(), call.info, "a1", amount);
 }
 
 Json::Value takeResource(Call& call) {
   collect(call, call.text("name"), call.text("bid"), call.number("res"), call.flag("crit"));
+  countTask(call.tables(), call.info, "a1", call.number("res"));  // collecting all at once does not count
   return done();
 }
 
@@ -39,6 +39,21 @@ Json::Value takeAllResources(Call& call) {
     std::string bid, name, amount, lucky;
     for (std::string* field : {&bid, &name, &amount, &lucky}) std::getline(fields, *field, '-');
     collect(call, name, bid, toInt(Json::Value(amount)), lucky == "1");
+  }
+  return done();
+}
+
+// What the alliance's wars have brought to the bastion.
+Json::Value takeBastionStock(Call& call) {
+  const bool buffed = toInt(at(call.user, "buff", "baseBuff")) > call.now;
+  for (const Building& bastion : buildings(call.info)) {
+    if (bastion.category != "bastion") continue;
+    for (const std::string resource : {"ra", "rb", "rc"}) {
+      const double extra = buffed ? toReal(at(call.tables().config, "baseBuff", "b1", "lp" + resource)) : 0;
+      addResource(call.user, resource,
+                  static_cast<int64_t>(toReal(at(*bastion.record, resource)) * (1 + extra)));
+      bastion.record->removeMember(resource);
+    }
   }
   return done();
 }
@@ -131,6 +146,7 @@ Json::Value setGem(Call& call) {
 const std::vector<Action> kHouseholdActions = {
     {"user.takeResource", takeResource},
     {"user.takeResourceAll", takeAllResources},
+    {"active.getA245Jingli", takeBastionStock},
     {"user.recycleTombstone", takeTombstones},
     {"user.recycleBox", openChest},
     {"user.fillAllLandmine", setMines},

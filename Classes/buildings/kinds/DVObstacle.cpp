@@ -10,3 +10,9 @@ void DVObstacle::readRecord(const Json::Value& record) {
   CostRa_ = json::intAt(entry, "resource", "ra");
   CostRb_ = json::intAt(entry, "resource", "rb");
 }
+
+std::optional<Resource> DVObstacle::paidWith() const {
+  if (CostRa_ > 0 && CostRb_ == 0) return Resource::ra;
+  if (CostRb_ > 0 && CostRa_ == 0) return Resource::rb;
+  return std::nullopt;
+}

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/Resource.h"
 
 class DVObstacle : public DVBuilding {
  public:
@@ -12,4 +13,6 @@ class DVObstacle : public DVBuilding {
   PROPERTY(int, Time, 0)  // seconds to clear it
   PROPERTY(int, CostRa, 0)
   PROPERTY(int, CostRb, 0)
+  std::optional<Resource> paidWith() const;  // one that asks for both, or for nothing, cannot be cleared
+  int cost() const { return std::max(CostRa_, CostRb_); }
 };

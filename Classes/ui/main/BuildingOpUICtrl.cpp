@@ -1,11 +1,149 @@
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 
-#include "engine/base/Log.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/buildings/kinds/DVAllianceBuilding.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/Json.h"
+#include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/main/BarOffers.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/scene/Action.h"
 
-void BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DVBuilding* building, int unused) { NOT_BUILT(); }
-void BuildingOpUICtrl::closeBuildOperateMenu() { NOT_BUILT(); }
-BuildingOpUICtrl* BuildingOpUICtrl::shared() {
-  NOT_BUILT();
-  return nullptr;
+namespace {
+
+constexpr float kNameY = 160, kRowY = 80;
+// From the middle of the window, by the number of buttons.
+constexpr float kPlaces[][6] = {{0},
+                                {-60, 60},
+                                {-115, 0, 115},
+                                {-175, -60, 60, 175},
+                                {-210, -95, 20, 135, 250},
+                                {-292, -177, -62, 53, 168, 283}};
+constexpr Point kSlide{0, 200};
+constexpr float kSlideSeconds = 0.15f, kSlideStagger = 0.05f;
+
+// The row takes the place of the HUD's event buttons.
+void showEventButtons(bool shown) {
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud && !DvGM::shared()->getCurNewTask()) hud->setEventOption(shown);
 }
-void BuildingOpUICtrl::removeObstacle(Node* sender) { NOT_BUILT(); }
+
+}  // namespace
+
+BuildingOpUICtrl* BuildingOpUICtrl::shared() { return OpenWindow<BuildingOpUICtrl>::shared(); }
+
+bool BuildingOpUICtrl::init() {
+  if (!Layer::init()) return false;
+  OpenWindow<BuildingOpUICtrl>::set(this);
+  setVisible(false);
+  nameLabel_ = addLabel(this, "", {width() / 2, kNameY}, {.size = 22, .fit = 600, .outlined = true});
+  return true;
+}
+
+void BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DVBuilding* building, int unused) {
+  if (BuildingOpUICtrl* bar = shared()) bar->showViewWithBuilding(building);
+}
+
+void BuildingOpUICtrl::closeBuildOperateMenu() {
+  BuildingOpUICtrl* bar = shared();
+  if (!bar) return;
+  bar->hideBuildingView();
+  bar->unschedule(call(bar, &BuildingOpUICtrl::check));
+  showEventButtons(true);
+}
+
+bool BuildingOpUICtrl::isVisable() { return shared() && shared()->visible(); }
+
+// --- Showing
+
+void BuildingOpUICtrl::showViewWithBuilding(DVBuilding* building) {
+  if (!building) return;
+  if (DvGM::shared()->getCurIsPlayer()) showEventButtons(false);
+  building->remove(kTagGuideArrow);
+  building_ = building;
+  unscheduleAll();
+  removeOptMenu();
+  reinforceUsed_ = ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::getAllianceSoldiersPopulation);
+  reinforceCapacity_ = json::intAt(building->levelEntry(building->getLevel()), "population");
+  showName();
+  if (building->is(Category::Wall) && DvGM::shared()->getIsAlliance()) return;
+  addRow();
+  setVisible(true);
+}
+
+void BuildingOpUICtrl::showName() {
+  const std::string name = tr(building_->kindKey());
+  const bool hasLevel = !building_->is(Category::Obstacle) || building_->getStatus() != kStateIdle;
+  nameLabel_->setText(hasLevel ? tr("barTitle", name, building_->getLevel()) : name);
+  nameLabel_->setVisible(true);
+}
+
+void BuildingOpUICtrl::addRow() {
+  const std::vector<BarOffer> offers = barOffersFor(building_);
+  const size_t count = std::min(offers.size(), std::size(kPlaces));
+  if (count == 0) return;
+  optMenu_ = addMenu(this, 0, 0, kRow);
+  for (size_t i = 0; i < count; ++i) {
+    Button* button = addOffer(offers[i]);
+    const Point place{width() / 2 + kPlaces[count - 1][i], kRowY};
+    button->setZ(-static_cast<int>(i));  // where their margins overlap, a touch is for the left one
+    button->setPosition(place - kSlide);
+    button->run(act::sequence(act::delay(static_cast<float>(count - 1 - i) * kSlideStagger),
+                              act::moveTo(kSlideSeconds, place)));
+  }
+  showWhatIsEmpty();
+  showReinforcementState();
+  if (needsCheck()) schedule(call(this, &BuildingOpUICtrl::check), 1);
+}
+
+void BuildingOpUICtrl::reopen() {
+  closeBuildOperateMenu();
+  showViewWithBuilding(building_);
+}
+
+void BuildingOpUICtrl::showAgain() {
+  closeBuildOperateMenu();
+  showViewWithBuilding(DvGM::shared()->getLightBuilding());
+}
+
+// --- Hiding
+
+void BuildingOpUICtrl::hideBuildingView() {
+  setVisible(false);
+  if (!optMenu_) return;
+  scheduleOnce(call(this, &BuildingOpUICtrl::removeOptMenu),
+               static_cast<float>(optMenu_->children().size()) * 0.1f + kSlideSeconds);
+  scheduleOnce(call(this, &BuildingOpUICtrl::hideNameLabel), 0.1f);
+}
+
+void BuildingOpUICtrl::removeOptMenu() {
+  remove(kRow);
+  optMenu_ = nullptr;
+}
+
+void BuildingOpUICtrl::hideNameLabel() { nameLabel_->setVisible(false); }
+
+// --- Once a second
+
+HeroModel* BuildingOpUICtrl::hallHero() const { return ask(buildingAs<DVHeroHall>(), &DVHeroHall::ownHero); }
+
+bool BuildingOpUICtrl::reinforcementsAreFull() const { return reinforceUsed_ >= reinforceCapacity_; }
+
+bool BuildingOpUICtrl::needsCheck() const {
+  if (!building_ || !optMenu_) return false;
+  if (optMenu_->child(kReinforcements)) return !reinforcementsAreFull() && reinforceCooldown() > 0;
+  return building_->is(Category::Producer) || ask(hallHero(), &HeroModel::getRepairLeftTime) > 0;
+}
+
+void BuildingOpUICtrl::check() {
+  showWhatIsEmpty();
+  showReinforcementState();
+  if (needsCheck()) return;
+  unschedule(call(this, &BuildingOpUICtrl::check));
+  if (auto* hall = buildingAs<DVHeroHall>()) {
+    hall->stopAnimation();
+    showAgain();
+  }
+}

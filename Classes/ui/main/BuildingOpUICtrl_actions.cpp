@@ -1,0 +1,212 @@
+// The actions of the bar that open a panel, end a job, collect or remove.
+#include "Classes/battle/defences/DVTower.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVAllianceBuilding.h"
+#include "Classes/buildings/kinds/DVBox.h"
+#include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/buildings/kinds/DVTechCenter.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/ApplyAllianceSoldier.h"
+#include "Classes/ui/army/ArmsUICtrl.h"
+#include "Classes/ui/army/TrainingUICtrl.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/hero/CommandCenterUICtrl.h"
+#include "Classes/ui/hero/HeroUICtrl.h"
+#include "Classes/ui/main/BarOffers.h"
+#include "Classes/ui/main/BuildingKindUi.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/InfoUICnmeroller.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/TowerPmUICtrl.h"
+#include "Classes/ui/main/UpgradeUIController.h"
+#include "Classes/ui/social/SystemMsgUIController.h"
+
+namespace {
+
+constexpr int kPlainMember = 0, kNoMember = -1;  // posts in the alliance
+
+void tellTutorial() {
+  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+}
+
+// Null in the own base.
+const NetAccount* allianceAccount() { return DvGM::shared()->getIsAlliance() ? shownAccount() : nullptr; }
+
+void finishJob(DVBuilding* building) {
+  shownBuildingSystem()->speedUpBuildByBuilding(building);
+  toast("buildingComplete");
+}
+
+}  // namespace
+
+// --- Panels
+
+void BuildingOpUICtrl::info(Node* sender) {
+  InfoUICnmeroller::pushLayerWithBuilding(building_, kindUi(building_).info);
+}
+
+void BuildingOpUICtrl::upgrade(Node* sender) {
+  const NetAccount* member = allianceAccount();
+  if (member && refused({{member->getAlliancePos() == kPlainMember, "AllianceSkillMemberCantUpgrade"},
+                         {member->getAlliancePos() == kNoMember, "AllianceSkillAlreadyInBase"}}))
+    return;
+  tellTutorial();
+  if (ask(buildingAs<DVTechCenter>(), &DVTechCenter::getIsTraining)) {
+    openfeatures(sender);
+    return toast("needSpeedTraining");
+  }
+  if (const PanelCode code = kindUi(building_).upgrade; code != kPanelNone)
+    UpgradeUIController::pushLayerWithBuilding(building_, code);
+}
+
+void BuildingOpUICtrl::openfeatures(Node* sender) {
+  tellTutorial();
+  if (!building_->is(Category::TechCenter)) return openOnHud(ArmsUICtrl::create(building_), hud::kPanel);
+  TrainingUICtrl::pushLayerToSceneWithBuilding(building_);
+  openOnHud(TrainingUICtrl::shared(), hud::kPanel);
+}
+
+void BuildingOpUICtrl::gem(Node* sender) {
+  if (shownBuildingSystem()->getBasementLevel() < kGemsFromLevel) return toast("stageOpen", kGemsFromLevel);
+  TowerPmUICtrl::pushLayerWithBuilding(buildingAs<DVTower>());
+  openOnHud(TowerPmUICtrl::shared(), hud::kTowerGems);
+}
+
+void BuildingOpUICtrl::hero(Node* sender) { openOnHud(HeroUICtrl::create(building_), hud::kPanel); }
+void BuildingOpUICtrl::commandeCenter(Node* sender) { openOnHud(CommandCenterUICtrl::create(), hud::kPanel); }
+void BuildingOpUICtrl::alliance(Node* sender) { openOnHud(AllianceUICtrl::create(), hud::kAlliance); }
+void BuildingOpUICtrl::notice(Node* sender) { openOnHud(SystemMsgUIController::create(), hud::kNotices); }
+
+void BuildingOpUICtrl::enterAlliance(Node* sender) {
+  closeBuildOperateMenu();  // from here on the base shown counts as the alliance's
+  DvGM::shared()->setIsAlliance(true);
+  DvGM::shared()->gotoGhostHouseByFid(0, false, 0, 0, 0);
+}
+
+void BuildingOpUICtrl::reinforcements(Node* sender) {
+  if (refused({{reinforcementsAreFull(), "allianceIsFull"}, {reinforceCooldown() > 0, "allianceReinTip"}}))
+    return;
+  if (auto* dialog = ApplyAllianceSoldier::create()) {
+    dialog->setIsPlayAction(false);
+    openOnHud(dialog, hud::kPanel);
+  }
+  closeBuildOperateMenu();
+}
+
+// --- Jobs
+
+void BuildingOpUICtrl::complete(Node* sender) {
+  const NetAccount* member = allianceAccount();
+  if (member && member->getAllianceCtv() < member->getAllianceCtvLimit())
+    return toast("AllianceSkillNeedMoreCtv", member->getAllianceCtvLimit());
+  if (!building_->isBeingBuilt()) return reopen();
+  const int gold = goldToFinish(building_), owned = ask(ownAccount(), &NetAccount::getGold);
+  if (DvGM::shared()->getCurNewTask()) {
+    finishJob(building_);
+    closeBuildOperateMenu();
+    DvGM::shared()->payGoldOnUICtrl(std::min(gold, owned));
+    return tellTutorial();
+  }
+  if (owned >= goldInFullSpeedEvent(gold))
+    openOnHud(SmallDialog::creatCompleteBuilding(gold, call(this, &BuildingOpUICtrl::completeBuilding)),
+              hud::kDialog.at(2));
+  else if (member)
+    toast("buyGoldInShop");
+  else
+    openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(2));
+}
+
+void BuildingOpUICtrl::completeBuilding(Node* sender) {
+  removeFromHud(hud::kDialog);
+  if (!building_ || !building_->isBeingBuilt()) return;  // it has ended while the dialog stood open
+  // As the server counts: unlike the price shown, it may fall to 0.
+  const int gold = truncated(goldToFinish(building_) * fullSpeedShare(UpgradeShare::Gold));
+  if (!DvGM::shared()->payGoldOnUICtrl(gold)) return;
+  if (DVBuilding* lit = DvGM::shared()->getLightBuilding()) lit->setDrawArea(true);
+  finishJob(building_);
+  reopen();
+}
+
+void BuildingOpUICtrl::stopBuild(Node* sender) {
+  openOnHud(SmallDialog::creatUICtrlCancel(building_), hud::kCancelDialog.at(INT_MAX));
+  DvGM::shared()->setBuildingSpeedUp(building_);
+}
+
+// --- Collecting
+
+void BuildingOpUICtrl::collect(Node* sender) {
+  shownBuildingSystem()->collectProduce(buildingAs<DVProducer>());
+}
+
+void BuildingOpUICtrl::collectAll(Node* sender) {
+  if (ask(ownAccount(), &NetAccount::getVipLevel) < kCollectAllFromVip)
+    return toast("needviplevel", kCollectAllFromVip);
+  std::vector<std::string>& entries = DvGM::shared()->getCollectAllData();
+  entries.clear();
+  for (Resource resource : kResources)
+    for (DVBuilding* producer : shownBuildingSystem()->getBuildArrayByCategory("producer", keyOf(resource)))
+      if (producer->getStatus() == kStateIdle &&
+          static_cast<DVProducer*>(producer)->collect(true) != kCollectedAll)
+        break;
+  if (entries.empty()) return;
+  for (const char* sound : {"collection1.mp3", "collection2.mp3"})
+    DVAudioGM::sharedEngine()->playEffectMd(sound, 1.2f);
+  std::string joined;
+  for (const std::string& entry : entries) joined += (joined.empty() ? "" : ":") + entry;
+  NetAPI::shareInstance()->takeAllResource(joined);
+}
+
+void BuildingOpUICtrl::collectABAll(Node* sender) {
+  auto* bastion = buildingAs<DVAllianceBuilding>();
+  const DVBuffInfo* buffs = currentBuffInfo(true);
+  const auto buffed = [buffs](int amount, float (DVBuffInfo::*factor)() const) {
+    return truncated(static_cast<float>(amount) * (buffs ? (buffs->*factor)() : 1));
+  };
+  const Resources taken{buffed(bastion->getRa(), &DVBuffInfo::getBaseBuffSelfRaAdd),
+                        buffed(bastion->getRb(), &DVBuffInfo::getBaseBuffSelfRbAdd), bastion->getRc()};
+  for (Resource resource : kResources) addStock(ownAccount(), resource, taken[resource]);
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
+    hud->showAllianceCollect(taken.ra, taken.rb, taken.rc, bastion);
+  bastion->setRa(0);
+  bastion->setRb(0);
+  bastion->setRc(0);
+  NetAPI::shareInstance()->collcetResInAlliance();
+}
+
+void BuildingOpUICtrl::collectBox(Node* sender) {
+  if (auto* box = buildingAs<DVBox>(); box->isCollectable()) shownBuildingSystem()->collectBox(box);
+}
+
+// --- Removing
+
+void BuildingOpUICtrl::removeObstacle(Node* sender) {
+  auto* obstacle = dynamic_cast<DVObstacle*>(DvGM::shared()->getLightBuilding());
+  DVWorkerSystem* workers = shownWorkers();
+  if (!obstacle || !workers || obstacle->getStatus() != kStateIdle) return;
+  if (workers->freeWorkerCount() == 0) {
+    workers->checkAndSpeedUpWorkerwith(obstacle, nullptr);
+    return;
+  }
+  const std::optional<Resource> resource = obstacle->paidWith();
+  if (!resource) return;
+  if (stockOf(shownAccount(), *resource) < obstacle->cost()) return toast("resourceLack");
+  addStock(shownAccount(), *resource, -obstacle->cost());
+  shownBuildingSystem()->recycleObstacle(obstacle);
+}
+
+void BuildingOpUICtrl::isRemoveBuilding(Node* sender) {
+  openOnHud(SmallDialog::creatUICtrlRemoveBuilding(building_), hud::kDialog);
+}

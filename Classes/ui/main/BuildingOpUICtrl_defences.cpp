@@ -1,0 +1,233 @@
+// The actions of the bar for walls, towers, mines and heroes.
+#include "Classes/battle/Pathing.h"
+#include "Classes/battle/defences/DVLandMine.h"
+#include "Classes/battle/defences/DVTower.h"
+#include "Classes/battle/defences/DVWall.h"
+#include "Classes/battle/defences/TowerKind.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/GoldPrices.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/DVFarmer.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/ui/main/BarOffers.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/shop/VipInfo.h"
+
+namespace {
+
+NetAPI* server() { return NetAPI::shareInstance(); }
+
+bool headquartersIsTooLowFor(const DVBuilding* wall) {
+  return shownBuildingSystem()->getBasementLevel() <
+         json::intAt(wall->levelEntry(wall->getLevel() + 1), "_need", "basement.basement", 0);
+}
+
+int rearmingPrice(const DVLandMine* mine) {
+  return mine ? mine->getRebuildNeedRes() : shownBuildingSystem()->getRebuildAllLandmineNeedRes();
+}
+
+}  // namespace
+
+// --- Walls
+
+void BuildingOpUICtrl::selectAllWall(Node* sender) {
+  auto* wall = buildingAs<DVWall>();
+  if (wall->getIsCollision()) return wall->resetPosition();
+  const int alongX = wall->getLineWallNumber(kWallAlongX), alongY = wall->getLineWallNumber(kWallAlongY);
+  if (alongX > 1 || alongY > 1) {
+    DvGM* game = DvGM::shared();
+    const tWallChooseDirection direction = alongX >= alongY ? kWallAlongX : kWallAlongY;
+    game->setCurWallDirection(direction);
+    game->setCurWallFlipDirection(direction);
+    wall->getLineWall(direction);
+    for (DVBuilding* piece : game->getPlayer()->getBatchWall()) piece->setDrawArea(true);
+    BatchWallCenter_ = wall->getUnitPosition();
+    game->setBatchMove(true);
+  }
+  reopen();
+}
+
+void BuildingOpUICtrl::flip(Node* sender) {
+  DvGM* game = DvGM::shared();
+  if (!game->getLightBuilding()) return;
+  const Point centre = BatchWallCenter_ = game->getLightBuilding()->getUnitPosition();
+  const int turn = game->getCurWallFlipDirection();
+  const bool wasAlongX = turn % 2 == 1;
+  for (DVBuilding* wall : game->getPlayer()->getBatchWall()) {
+    const Point from = wall->getUnitPosition() - centre;
+    wall->moving(Pathing::toISO(centre + (wasAlongX ? Point{0, -from.x} : Point{from.y, 0})));
+  }
+  game->getPlayer()->putRowDown();
+  game->setCurWallFlipDirection(turn % 4 + 1);
+  game->setCurWallDirection(wasAlongX ? kWallAlongY : kWallAlongX);
+}
+
+void BuildingOpUICtrl::upgradeAll(Node* sender) {
+  const int level = building_->getLevel(), vip = VipInfo::upgradeWallNeedVipLevel(level + 1);
+  if (ask(ownAccount(), &NetAccount::getVipLevel) < vip) return toast("needviplevel", vip);
+  if (headquartersIsTooLowFor(building_)) return toast("basementLvNotEnough");
+  openOnHud(SmallDialog::creatConfirmCallBack2(tr("confirmupgardall", level, level + 1),
+                                               call(this, &BuildingOpUICtrl::confirmupgradeAllDefence),
+                                               getUpgradeAllDefenceGold(building_).gold),
+            hud::kDialog.at(2));
+}
+
+void BuildingOpUICtrl::confirmupgradeAllDefence(Node* sender) {
+  removeFromHud(hud::kDialog);
+  auto* wall = buildingAs<DVWall>();
+  NetAccount* account = ownAccount();
+  if (!wall || !account) return;
+  const WallUpgrade upgrade = getUpgradeAllDefenceGold(wall);
+  const int level = wall->getLevel() + 1, gold = goldInFullSpeedEvent(upgrade.gold);
+  if (refused(
+          {{headquartersIsTooLowFor(wall), "basementLvNotEnough"}, {account->getGold() < gold, "noGold"}}))
+    return;
+  for (DVBuilding* piece : upgrade.walls) piece->setLevel(level);
+  account->setXp(addClamped(account->getXp(), upgrade.xp));
+  account->setGold(account->getGold() - gold);
+  server()->upgradeAllBuildByType(wall->getCategory(), wall->getName(), level);
+  showAgain();
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("d4", 1);
+  wall->playConstructionAnim();
+}
+
+// --- Towers with two modes and ammunition
+
+void BuildingOpUICtrl::land(Node* sender) { switchMode(DVTower::kNarrow, DVTower::kWide); }
+void BuildingOpUICtrl::air(Node* sender) { switchMode(DVTower::kWide, DVTower::kNarrow); }
+
+void BuildingOpUICtrl::switchMode(int from, int to) {
+  auto* tower = buildingAs<DVTower>();
+  if (tower->getattacktype() != from) return;
+  tower->changeAttackType(to);
+  server()->changeTowerAir(tower->getCategory(), tower->getName(), tower->getBid(), to);
+  showAgain();
+}
+
+void BuildingOpUICtrl::empty(Node* sender) {
+  auto* tower = buildingAs<DVTower>();
+  const int rounds = tower->getCanBullet();
+  if (refused({{tower->getbulletRemainNum() >= tower->getbulletMaxNum(), "bulletMaxNum"},
+               {rounds <= 0, "resourceLack"}}))
+    return;
+  addStock(ownAccount(), *tower->kind().ammunition, -tower->getBulletNeedRb());
+  tower->setbulletRemainNum(tower->getbulletRemainNum() + rounds);
+  showAgain();
+  server()->fillAmmo(tower->getCategory(), tower->getName(), tower->getBid());
+}
+
+// --- Mines
+
+void BuildingOpUICtrl::reBuildLandmine(Node* sender) {
+  offerRearming(buildingAs<DVLandMine>(), call(this, &BuildingOpUICtrl::reBuildLandmineCallback));
+}
+
+void BuildingOpUICtrl::reBuildAllLandmine(Node* sender) {
+  offerRearming(nullptr, call(this, &BuildingOpUICtrl::reBuildAllLandmineCallback));
+}
+
+void BuildingOpUICtrl::reBuildLandmineCallback(Node* sender) {
+  removeFromHud(hud::kDialog);
+  if (auto* mine = buildingAs<DVLandMine>()) rearmForGold(mine);
+}
+
+void BuildingOpUICtrl::reBuildAllLandmineCallback(Node* sender) {
+  removeFromHud(hud::kDialog);
+  rearmForGold(nullptr);
+}
+
+void BuildingOpUICtrl::offerRearming(DVLandMine* mine, Callback<Node*> confirm) {
+  const int lacking = rearmingPrice(mine) - stockOf(shownAccount(), Resource::ra);
+  if (lacking <= 0) return rearm(mine, false);
+  landmineGold_ = goldForShortfall(lacking);
+  openOnHud(ask(ownAccount(), &NetAccount::getGold) < landmineGold_
+                ? SmallDialog::creatUICtrlJumpShop()
+                : SmallDialog::creatConfirmGoldCallBack(tr("goldTurnResource", landmineGold_), confirm,
+                                                        landmineGold_),
+            hud::kDialog.at(101));
+}
+
+// When an upgrade has ended under the dialog, one more mine is to be paid for: the player is asked anew.
+void BuildingOpUICtrl::rearmForGold(DVLandMine* mine) {
+  const int lacking = rearmingPrice(mine) - stockOf(shownAccount(), Resource::ra);
+  if (lacking <= 0 || goldForShortfall(lacking) != landmineGold_)
+    return mine ? reBuildLandmine(nullptr) : reBuildAllLandmine(nullptr);
+  DvGM::shared()->payGoldOnUICtrl(landmineGold_) ? rearm(mine, true) : toast("noGold");
+}
+
+void BuildingOpUICtrl::rearm(DVLandMine* mine, bool ifFillRes) {
+  const int price = rearmingPrice(mine);
+  setStock(shownAccount(), Resource::ra, ifFillRes ? 0 : stockOf(shownAccount(), Resource::ra) - price);
+  if (mine) {
+    server()->rebuildLandmine(mine->getName(), mine->getBid(), price, ifFillRes);
+    mine->rebuildLandmine();
+  } else {
+    server()->rebuildAllLandmine(price, ifFillRes);
+    shownBuildingSystem()->rebuildAllLandmine();
+  }
+  reopen();
+}
+
+// --- The hero of a hall
+
+void BuildingOpUICtrl::attack(Node* sender) {
+  auto* hall = buildingAs<DVHeroHall>();
+  HeroModel* hero = hallHero();
+  if (!hero || hall->getHeroSt() != 0) return;
+  if (!hero->checkBloodIsFull()) return toast("blood_not_full");
+  hall->setHeroSt(1);
+  server()->heroGoFight(hero->getCategory(), hero->getKey());
+  hero->setStatus(kHeroStAttack);
+  if (DVFarmer* walker = hall->getnode()) {
+    walker->setattack(false);
+    walker->searchBuildingTarget();
+  }
+  showAgain();
+}
+
+void BuildingOpUICtrl::truce(Node* sender) {
+  auto* hall = buildingAs<DVHeroHall>();
+  HeroModel* hero = hallHero();
+  if (!hero || hall->getHeroSt() != 1) return;
+  hall->setHeroSt(0);
+  hero->setStatus(kHeroStStandby);
+  server()->mainHeroStandby(hero->getCategory());
+  if (DVFarmer* walker = hall->getnode()) {
+    walker->setattack(true);
+    walker->setChange(false);
+    walker->searchBuildingTarget();
+  }
+  showAgain();
+}
+
+void BuildingOpUICtrl::repair(Node* sender) {
+  HeroModel* hero = hallHero();
+  if (!hero || hero->checkBloodIsFull()) return;
+  server()->repairHero(hero->getCategory(), hero->getKey());
+  currentSoldierConfig(true)->repairHero(hero, hero->getCategory());
+  building_->startAnimation();
+  showAgain();
+}
+
+void BuildingOpUICtrl::completeHero(Node* sender) {
+  if (HeroModel* hero = hallHero())
+    openOnHud(sender->tag() == kCompleteHeroUpgrade ? SmallDialog::creatCompleteHeroUpgrade(hero)
+                                                    : SmallDialog::creatCompleteHeroRepair(hero),
+              hud::kCancelDialog);
+}
+
+void BuildingOpUICtrl::stopHeroUpgrade(Node* sender) {
+  if (HeroModel* hero = hallHero(); hero && hero->getUpgradeSt() > 0)
+    openOnHud(SmallDialog::creatStopHeroUpgrade(hero), hud::kCancelDialog);
+}
