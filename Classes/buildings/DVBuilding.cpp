@@ -134,6 +134,7 @@ void DVBuilding::setuiStatus(int look) {
 
 void DVBuilding::setLife(int life) {
   life_ = life;
+  if (child(DVTipsSystem::kCountDownTag)) return;  // the bar is a job's
   const auto* tower = dynamic_cast<DVTower*>(this);
   const int full = tower ? tower->actualLifeMaxCfg() : lifeMax_;
   const int shown = tower && ownBaseIsShown() ? tower->actualLife() : life;

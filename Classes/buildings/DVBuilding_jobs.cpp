@@ -11,16 +11,14 @@
 #include "Classes/core/HeroModel.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
 
 namespace {
 
-int now() { return NetAPI::shareInstance()->getTimeStamp(); }
 DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
 
 // What its heroes were doing has waited for the hall.
@@ -31,11 +29,6 @@ void reopen(DVHeroHall* hall) {
 }
 
 }  // namespace
-
-HeroModel* DVHeroHall::ownHero() const {
-  const SoldierConfig* army = currentSoldierConfig(true);
-  return army ? army->getHeroModelWithInfo(getName(), HeroId_) : nullptr;
-}
 
 void DVBuilding::setStatus(int state) {
   switch (state) {
@@ -74,7 +67,7 @@ void DVBuilding::startBuildByStatus(int state) {
   setStatus(state);
   const bool upgrade = state == kStateUpgrade;
   const int seconds = BuildingPrice::of(levelEntry(upgrade ? level_ + 1 : level_)).time;
-  Start_ = now();
+  Start_ = serverTime();
   St_ = addClamped(Start_, upgrade ? truncated(seconds * fullSpeedShare(UpgradeShare::Time)) : seconds);
 }
 
@@ -85,7 +78,10 @@ void DVBuilding::postBuild() {
   addBlock();
   DVWorkerSystem* workers = shownWorkers();
   const bool taken = workers && workers->entrustCreateBuilding(this);
-  if (!taken && is(Category::LandMine)) setStatus(kStateIdle);
+  if (!taken && is(Category::LandMine)) {  // it needs nobody; the server grants its experience all the same
+    setStatus(kStateIdle);
+    shownBuildingSystem()->succeedBuildForBuilding(this);
+  }
 
   DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f);
   setTag(0);
@@ -96,7 +92,7 @@ void DVBuilding::postBuild() {
 }
 
 JobClock DVBuilding::jobClock(bool countsPastTime) const {
-  return JobClock::at(now(), Start_, St_, countsPastTime ? PastTime_ : 0);
+  return JobClock::at(serverTime(), Start_, St_, countsPastTime ? PastTime_ : 0);
 }
 
 int DVBuilding::upgradeTime() const { return jobClock(false).duration; }
@@ -123,7 +119,7 @@ void DVBuilding::checkBuildState() {
 // One that is over already ends on the next frame: the caller is still about to store the state.
 void DVBuilding::startRepair() {
   schedule(call(this, &DVBuilding::repairSchedule), 1, 0, 0);
-  if (now() < St_) repairSchedule();
+  if (serverTime() < St_) repairSchedule();
 }
 
 void DVBuilding::stopRepair() {
@@ -132,7 +128,7 @@ void DVBuilding::stopRepair() {
 }
 
 void DVBuilding::repairSchedule() {
-  if (now() >= St_) return repairFinish();
+  if (serverTime() >= St_) return repairFinish();
   const int64_t needed = json::intAt(levelEntry(level_), "repairTime");
   const int64_t done = std::clamp<int64_t>(jobClock(false).elapsed, 0, std::max<int64_t>(needed, 0));
   life_ = needed > 0 ? static_cast<int>(MaxLiftCfg_ * done / needed) : MaxLiftCfg_;

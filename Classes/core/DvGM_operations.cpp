@@ -242,7 +242,10 @@ void DvGM::setLightBuilding(DVBuilding* building) {
       }
   }
   if (building != old) {
-    if (old) old->showBuildingTip();
+    if (old) {
+      old->stopClickAction();
+      old->showBuildingTip();
+    }
     if (building) building->hiddenBuildingTip();
   }
   lightBuilding_ = building;

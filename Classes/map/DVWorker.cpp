@@ -33,7 +33,6 @@ DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
 void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
 
 void showJobBar(DVBuilding* building) {
-  tips()->freeProgressWithNode(building);
   tips()->progressTimerByNode(building, "build", building->getProgressPoint());
 }
 
@@ -190,7 +189,7 @@ bool DVWorker::advance(DVBuilding* building) {
       playSound("buildcomplete.mp3");
     return true;
   }
-  if (!building->child(DVTipsSystem::kCountDownTag)) showJobBar(building);  // a change of life took it away
+  if (!building->child(DVTipsSystem::kCountDownTag)) showJobBar(building);  // a hero's took its place
   building->showJobProgress(clock);
   return false;
 }

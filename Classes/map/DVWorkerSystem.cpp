@@ -11,7 +11,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Pictures.h"
@@ -108,7 +108,7 @@ bool DVWorkerSystem::recoverUpgradeHero(HeroModel* hero) {
 bool DVWorkerSystem::recycleObstacleWithBuilding(DVObstacle* obstacle) {
   DVWorker* worker = firstWorker(false);
   if (!worker) return false;
-  obstacle->setStart(NetAPI::shareInstance()->getTimeStamp());
+  obstacle->setStart(serverTime());
   obstacle->setSt(addClamped(obstacle->getStart(), obstacle->getTime()));
   worker->recycleBy(obstacle);
   BuildingOpUICtrl::closeBuildOperateMenu();

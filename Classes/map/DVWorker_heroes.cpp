@@ -56,10 +56,7 @@ void DVWorker::recoveryUpgradeHero(HeroModel* hero) {
 
 void DVWorker::takeHero(HeroModel* hero, DVHeroHall* hall) {
   hero_ = hero;
-  if (showsAtHall(hero)) {
-    tips()->freeProgressWithNode(hall);
-    tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
-  }
+  if (showsAtHall(hero)) tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
   showHeroProgress();
   schedule(call(this, &DVWorker::upgradeHeroTime), 1);
   goToWork();

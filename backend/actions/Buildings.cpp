@@ -118,6 +118,20 @@ Json::Value speedUp(Call& call) {
   return finishNow(call);
 }
 
+// The game has found free places for buildings that overlapped.
+Json::Value moveMisplaced(Call& call) {
+  const Json::Value& moves = at(call.params, "b");
+  if (!moves.isObject()) return done();
+  for (const std::string& bid : moves.getMemberNames()) {
+    const Json::Value& move = moves[bid];
+    if (Json::Value* record = findBuilding(call.info, toText(at(move, "c")), toText(at(move, "n")), bid)) {
+      (*record)["x"] = toInt(at(move, "x"));
+      (*record)["y"] = toInt(at(move, "y"));
+    }
+  }
+  return done();
+}
+
 Json::Value moveWalls(Call& call) {
   const Json::Value& list = at(call.params, "move");
   if (!list.isArray()) return done();
@@ -174,6 +188,7 @@ const std::vector<Action> kBuildingActions = {
     {"user.stopUpgrade", stopUpgrade},
     {"user.speedUp", speedUp},
     {"user.moveBuild", moveBuild},
+    {"fun.autoMoveBuild", moveMisplaced},
     {"user.moveDefenseBatch", moveWalls},
     {"user.recycle", recycle},
     {"user.recycleObstacle", clearObstacle},

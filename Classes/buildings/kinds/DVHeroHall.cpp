@@ -1,5 +1,7 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 
 DVHeroHall::DVHeroHall() = default;
@@ -7,6 +9,11 @@ DVHeroHall::~DVHeroHall() = default;
 
 DVFarmer* DVHeroHall::getnode() const { return walker_; }
 void DVHeroHall::setnode(DVFarmer* walker) { walker_ = walker; }
+
+HeroModel* DVHeroHall::ownHero() const {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  return army ? army->getHeroModelWithInfo(getName(), HeroId_) : nullptr;
+}
 
 void DVHeroHall::setDrawArea(bool shown) {
   DVBuilding::setDrawArea(shown);

@@ -1,0 +1,85 @@
+// What builders and gold do for heroes.
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/SoldierConfig.h"
+#include "tests/play/buildings/BuildingPlay.h"
+
+namespace {
+
+class HeroJobs : public BuildingPlay {
+ protected:
+  static DVHeroHall* hall() {
+    return dynamic_cast<DVHeroHall*>(village()->getBuildingByInfo("herohall", "h1"));
+  }
+  static HeroModel* hero() { return hall()->ownHero(); }
+  void startUpgrade() {
+    village()->startHeroUpgrade(hero(), false, false);
+    wait(0.3);
+  }
+};
+
+}  // namespace
+
+TEST_F(HeroJobs, AnUpgradeIsCancelledResumedAndFinishedWithGold) {
+  logIn();
+  const int level = hero()->getLevel(), price = hero()->getLevelUpNeedRes();
+  const int rc = own()->getRc(), gold = own()->getGold(), builders = freeBuilders();
+  startUpgrade();
+  answer(SmallDialog::creatStopHeroUpgrade(hero()));
+  EXPECT_EQ(own()->getRc(), rc - price + price / 2);
+  EXPECT_EQ(freeBuilders(), builders);
+
+  startUpgrade();
+  expectNothingLost();
+  village()->initHeros();  // as after the repair of a hall
+  EXPECT_EQ(freeBuilders(), builders - 1);
+  EXPECT_TRUE(hall()->child(DVTipsSystem::kHeroCountDownTag));
+  EXPECT_EQ(shownWorkers()->workerFinishByownGold(gold), 0) << "that is for buildings";
+
+  answer(SmallDialog::creatCompleteHeroUpgrade(hero()), "button_yellow.png");
+  EXPECT_EQ(hero()->getLevel(), level + 1);
+  EXPECT_LT(own()->getGold(), gold);
+  EXPECT_EQ(freeBuilders(), builders);
+  expectNothingLost();
+}
+
+TEST_F(HeroJobs, TheOnlyBuilderIsBoughtFreeForAHeroAndFromHim) {
+  editAccount([](Json::Value& d) { d["u"]["workers"] = 1; });
+  logIn();
+  const int level = hero()->getLevel();
+  village()->recycleObstacle(village()->allOf<DVObstacle>().front());
+  startUpgrade();
+  EXPECT_EQ(hero()->getUpgradeSt(), 0);
+  payGold();
+  EXPECT_GT(hero()->getUpgradeSt(), 0);
+
+  DvGM::shared()->setBuildingSpeedUp(hall());  // left by another dialog
+  shownWorkers()->upLevel(village()->getBuildingByInfo("defense", "d1"));
+  payGold();
+  EXPECT_EQ(hero()->getLevel(), level + 1);
+}
+
+TEST_F(HeroJobs, ANewHallBringsItsHero) {
+  logInToVillage([](Json::Value& d) {
+    Json::Value& hall = d["b"]["herohall"]["h1"]["_ab"]["7"] = record(kFree);
+    hall["status"] = kStateConstruction;
+    hall["start"] = now() - 100;
+    hall["st"] = now() + 3;
+  });
+  wait(5);
+  ASSERT_TRUE(hero());
+  EXPECT_TRUE(hall()->getnode());
+  expectNothingLost();
+}
+
+TEST_F(HeroJobs, GoldBuysAPlaceInTheRosterOnlyWhileThereIsEnough) {
+  logIn();
+  const SoldierConfig* army = currentSoldierConfig(true);
+  const int places = army->getMaxFarHeroNum(), gold = own()->getGold();
+  answer(SmallDialog::createHeroVipAugment(gold, "h2"));
+  answer(SmallDialog::createHeroVipAugment(1, "h2"));
+  expect("noGold");
+  EXPECT_EQ(army->getMaxFarHeroNum(), places + 1);
+  EXPECT_EQ(own()->getGold(), 0);
+  EXPECT_EQ(sent("hero.getVipHeroWindow").size(), 1u);
+}

@@ -1,0 +1,238 @@
+// Upgrades, removals and repairs: their builders, their price, and what ends them.
+#include "Classes/STL/DVBuildingStatusTip.h"
+#include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/GoldPrices.h"
+#include "tests/play/buildings/BuildingPlay.h"
+
+namespace {
+
+class Jobs : public BuildingPlay {
+ protected:
+  static DVWorker* builderOf(int bid) {
+    for (DVWorker* worker : shownWorkers()->getWorkerArray())
+      if (worker->getBuildTarget() == building(bid)) return worker;
+    return nullptr;
+  }
+  static int idleBubbles() {
+    return std::ranges::count_if(shownWorkers()->getWorkerArray(),
+                                 [](DVWorker* worker) { return worker->getStatueTip()->visible(); });
+  }
+  void clearObstacle() {  // the action bar takes the price
+    auto* obstacle = dynamic_cast<DVObstacle*>(building(kObstacle));
+    own()->setRa(own()->getRa() - obstacle->getCostRa());
+    village()->recycleObstacle(obstacle);
+    wait(0.3);
+  }
+};
+
+}  // namespace
+
+TEST_F(Jobs, ABuilderWalksToAnUpgradeSeesItThroughAndGoesHome) {
+  logInToVillage([](Json::Value& d) { d["b"]["house"]["h1"]["_ab"]["4"]["level"] = 2; });
+  const BuildingPrice price = priceOf(kHouse, 3);
+  own()->setRa(price.resources.ra + 7);
+  editAccount([&](Json::Value& d) { d["u"]["ra"] = own()->getRa(); });
+  const int room = own()->getMaxPopulation(), xp = own()->getXp();
+  EXPECT_EQ(idleBubbles(), 1);
+  upgrade(kHouse);
+  EXPECT_EQ(own()->getRa(), 7);
+  DVWorker* builder = builderOf(kHouse);
+  ASSERT_TRUE(builder);
+  EXPECT_EQ(idleBubbles(), 1) << "over the other one";
+  wait(10);
+  EXPECT_LT(builder->position().distance(building(kHouse)->position()), 130);
+  shot("buildings/upgrade");
+
+  skip(price.time / 2 - 20);
+  EXPECT_EQ(building(kHouse)->currentLook(), "1-normal");
+  skip(20);
+  EXPECT_EQ(building(kHouse)->currentLook(), "3-normal");
+  EXPECT_EQ(building(kHouse)->getLevel(), 2);
+  skip(price.time / 2);
+  EXPECT_EQ(building(kHouse)->getLevel(), 3);
+  EXPECT_GT(own()->getMaxPopulation(), room);
+  EXPECT_EQ(own()->getXp(), xp + price.buildXp());
+  wait(10);
+  EXPECT_EQ(builder->position(), builder->getHomeP());
+  EXPECT_EQ(idleBubbles(), 1);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, JobsGoOnOverALogInAndWhileThePlayerIsAway) {
+  logInToVillage();
+  upgrade(kTower);
+  clearObstacle();
+  wait(3);
+  expectNothingLost();
+  EXPECT_EQ(freeBuilders(), 0);
+  EXPECT_TRUE(hasBar(kTower));
+  EXPECT_TRUE(hasBar(kObstacle));
+
+  comeBackAfter(3600);
+  EXPECT_EQ(building(kTower)->getLevel(), 2);
+  EXPECT_EQ(building(kObstacle), nullptr);
+  EXPECT_EQ(freeBuilders(), 2);
+}
+
+TEST_F(Jobs, AWallRisesAtOnceAndKeepsItsExperience) {
+  logInToVillage();
+  const int xp = own()->getXp();
+  upgrade(kWall);
+  EXPECT_EQ(building(kWall)->getLevel(), 2);
+  EXPECT_EQ(freeBuilders(), 2);
+  EXPECT_EQ(own()->getXp(), xp + priceOf(kWall, 2).buildXp());
+  expectNothingLost();
+}
+
+TEST_F(Jobs, WhatStandsInAnUpgradesWayIsSaidAndCostsNothing) {
+  logInToVillage([](Json::Value& d) {
+    d["b"]["tower"]["t1"]["_ab"]["3"]["level"] = 5;
+    d["b"]["defense"]["d1"]["_ab"]["5"]["level"] = 11;
+    d["u"]["ra"] = d["u"]["gold"] = 0;
+  });
+  upgrade(kWall);  // has no next level
+  upgrade(kTower);
+  expect("basementLvNotEnough");
+  upgrade(kHouse);
+  payGold();
+  expect("buyGoldInShop");
+  EXPECT_TRUE(sent("user.startUpgrade").empty());
+  EXPECT_EQ(freeBuilders(), 2);
+}
+
+TEST_F(Jobs, GoldFillsUpThePriceAndFinishesTheWork) {
+  logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
+  upgrade(kHouse);
+  payGold();
+  EXPECT_EQ(lastSent("user.startUpgrade")["ifFillRes"], true);
+  EXPECT_EQ(own()->getRa(), 0);
+  EXPECT_EQ(own()->getGold(), 100 - goldForResource(priceOf(kHouse, 2).resources.ra - 10));
+
+  own()->setGold(own()->getGold() - goldForBuildSpeedUp(building(kHouse)->surplusTime()));
+  village()->speedUpBuildByBuilding(building(kHouse));
+  EXPECT_EQ(building(kHouse)->getLevel(), 2);
+  wait(0.4);
+  shot("buildings/finished");
+  expectNothingLost();
+}
+
+TEST_F(Jobs, TheJobThatEndsFirstMakesWayAndIsFreeOnceItHasEnded) {
+  logInToVillage([](Json::Value& d) { d["u"]["ra"] = 9000; });
+  upgrade(kTower);
+  upgrade(kHouse);
+  const int first = building(kHouse)->getSt() < building(kTower)->getSt() ? kHouse : kTower;
+  upgrade(kWall);
+  expect("comepleteBuidingUseGold");
+  EXPECT_EQ(DvGM::shared()->getBuildingSpeedUp(), building(first));
+  skip(building(first)->surplusTime() + 1);
+  payGold();
+  EXPECT_EQ(own()->getGold(), 100);
+  EXPECT_EQ(building(kWall)->getLevel(), 2);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, CancellingGivesHalfBack) {
+  logInToVillage();
+  const int upgradePrice = priceOf(kTower, 2).resources.ra;
+  upgrade(kTower);
+  answer(SmallDialog::creatUICtrlCancel(building(kTower)));
+  EXPECT_EQ(building(kTower)->getStatus(), kStateIdle);
+  EXPECT_EQ(building(kTower)->getLevel(), 1);
+  EXPECT_FALSE(hasBar(kTower));
+  const int ra = 4000 - upgradePrice + upgradePrice / 2;
+  EXPECT_EQ(own()->getRa(), ra);
+
+  answer(SmallDialog::creatUICtrlCancel(building(kTower)));
+  expect("levelUpAlready");
+  EXPECT_EQ(own()->getRa(), ra);
+
+  offer("tower", "t1");
+  press(kOk);
+  const int price = priceOf(kNew, 1).resources.ra;
+  const size_t targets = village()->getFlyTargetBuilding().size();
+  answer(SmallDialog::creatUICtrlCancel(building(kNew)));
+  EXPECT_EQ(building(kNew), nullptr);
+  EXPECT_EQ(Pathing::getBidFromXY(kFree), -1);
+  EXPECT_EQ(village()->getFlyTargetBuilding().size(), targets - 1);
+  EXPECT_EQ(village()->getBuildingInfoWithCatogoryName("tower.t1")->getC(), 1);
+  EXPECT_EQ(own()->getRa(), ra - price + price / 2);
+  EXPECT_EQ(freeBuilders(), 2);
+
+  answer(SmallDialog::creatUICtrlRemoveBuilding(building(kWall)));
+  EXPECT_TRUE(village()->getBuildingsDic().empty());
+  press("house.h1");
+  EXPECT_EQ(lit(), building(kHouse));
+  expectNothingLost();
+}
+
+TEST_F(Jobs, AClearedObstacleGivesItsGoldAndItsGround) {
+  logInToVillage();
+  const int award = dynamic_cast<DVObstacle*>(building(kObstacle))->getAwardGold();
+  press("obstacle.o1");
+  clearObstacle();
+  const DVBuilding* waiting = offer("tower", "t1", {17, 17});
+  EXPECT_TRUE(waiting->getIsCollision());
+  expect("obstackeAward", 12);
+  EXPECT_EQ(building(kObstacle), nullptr);
+  EXPECT_FALSE(waiting->getIsCollision());
+  EXPECT_EQ(own()->getGold(), 100 + award);
+  EXPECT_EQ(freeBuilders(), 2);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
+  logInToVillage();
+  const int price = priceOf(kObstacle, 1).resources.ra;
+  clearObstacle();
+  server().spoil("user.stopRecycleObstacle", backend::Trouble::Dropped);
+  answer(SmallDialog::creatUICtrlCancel(building(kObstacle)));
+  EXPECT_EQ(freeBuilders(), 1);
+  press("confirm");
+  EXPECT_EQ(freeBuilders(), 2);
+  skip(20);
+  EXPECT_EQ(building(kObstacle)->getStatus(), kStateIdle);
+  EXPECT_EQ(own()->getRa(), 4000 - price + price / 2);
+  EXPECT_EQ(own()->getGold(), 100);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, ARuinKeepsItsPlaceIsRepairedAndGoesOnWithItsUpgrade) {
+  logInToVillage([](Json::Value& d) {
+    Json::Value& house = d["b"]["house"]["h1"]["_ab"]["4"];
+    house["life"] = 0;
+    house["status"] = kStateRepair;
+    house["start"] = now();
+    house["st"] = now() + 10;
+    house["lastStatus"] = json::parse("[2, -30]");
+  });
+  EXPECT_EQ(Pathing::getBidFromXY({17, 25}), kHouse);
+  wait(3);
+  EXPECT_EQ(building(kHouse)->currentLook(), "1-damaged");
+  shot("buildings/repair");
+  wait(8);
+  EXPECT_EQ(building(kHouse)->getStatus(), kStateUpgrade);
+  EXPECT_EQ(building(kHouse)->rawLife(), building(kHouse)->getMaxLiftCfg());
+  EXPECT_NEAR(building(kHouse)->surplusTime(), 29, 2);
+  EXPECT_EQ(freeBuilders(), 1);
+  skip(32);
+  EXPECT_EQ(building(kHouse)->getLevel(), 2);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
+  given.event = "a230";
+  given.phase = "on";
+  logInToVillage();
+  const Json::Value shares = DvGM::shared()->getNewSpeedUp()["discount"]["4"];
+  ASSERT_TRUE(shares[0].asDouble() > 0 && shares[0].asDouble() < 1);
+  const BuildingPrice usual = priceOf(kTower, 2);
+  const int price = static_cast<int>(usual.resources.ra * shares[0].asDouble());
+  upgrade(kTower);
+  EXPECT_EQ(building(kTower)->upgradeTime(), static_cast<int>(usual.time * shares[1].asDouble()));
+  answer(SmallDialog::creatUICtrlCancel(building(kTower)));
+  EXPECT_EQ(own()->getRa(), 4000 - price + price / 2);
+  offer("tower", "t1");
+  press(kOk);
+  EXPECT_EQ(building(kNew)->upgradeTime(), priceOf(kNew, 1).time);
+  expectNothingLost();
+}
