@@ -76,7 +76,9 @@ PXProgressTimer* PXProgressTimer::createWithNumber(int type, float percentage1, 
                                                    const char* text) {
   if (!text) return nullptr;
   const std::string title = getTitleFromType(type);
-  return createWithType(type, percentage1, percentage2, title.empty() ? text : (title + ":" + text).c_str());
+  // Behind Arabic letters the parts of "120+30" would change places.
+  const char* joint = startOfReading(Align::Left) == Align::Right ? ":\u200e" : ":";
+  return createWithType(type, percentage1, percentage2, title.empty() ? text : (title + joint + text).c_str());
 }
 
 PXProgressTimer* PXProgressTimer::createWithTarget(const char* key, float percentage1, float percentage2,
@@ -112,8 +114,8 @@ bool PXProgressTimer::init(float width) {
     bars_[i]->setScaleX((this->width() - 2) / bars_[i]->width());
     add(bars_[i], kBars[i].z);
   }
-  title_ = addLabel(this, "", {}, {.anchor = {0, 0}, .z = 3});
-  title_->setPosition(4, 18);  // higher where letters reach far down
+  title_ = addLabel(this, "", {}, {.anchor = {0, 0}, .fit = this->width(), .z = 3});
+  title_->setPosition(4, 18);
   return true;
 }
 

@@ -18,7 +18,7 @@
 
 namespace {
 
-constexpr Resources kCapacityWithoutStorages{2000, 2000, 0};
+constexpr Resources kCapacityWithoutStorages{kHeadquartersStore, kHeadquartersStore, 0};
 
 // A level of barracks unlocks the troop of that number, counted from `firstTroop`.
 constexpr struct {

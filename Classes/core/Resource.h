@@ -11,6 +11,8 @@ class NetAccount;
 enum class Resource { ra, rb, rc };
 inline constexpr Resource kResources[] = {Resource::ra, Resource::rb, Resource::rc};
 
+inline constexpr int kHeadquartersStore = 2000;  // of metal and of oil, before any storage
+
 const char* keyOf(Resource resource);  // "ra": in replies and tables, and of its name's text
 std::optional<Resource> resourceNamed(const std::string& key);
 const char* iconOf(Resource resource);  // a frame of the HUD's sheet

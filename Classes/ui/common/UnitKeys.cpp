@@ -4,6 +4,7 @@
 #include <cctype>
 #include <charconv>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/Custom/Soldier/UnitKind.h"
 
 std::string unitIconPath(const std::string& key) {
@@ -17,4 +18,10 @@ int unitNumber(const std::string& key, char letter) {
   if (const size_t at = key.find(letter); at != std::string::npos)
     std::from_chars(key.data() + at + 1, key.data() + key.size(), number);
   return number;
+}
+
+Sprite* addUnitCard(Node* parent, const std::string& key, Point place) {
+  Sprite* card = addIcon(parent, "UI/commadsoldier_full.png", place, {.z = 6});
+  addIcon(card, unitIconPath(key), {card->width() / 2, 43}, {.scale = 0.9f});
+  return card;
 }

@@ -3,6 +3,11 @@
 
 #include <string>
 
+#include "Classes/core/Prelude.h"
+#include "engine/nodes/Sprite.h"
+
 // "" for a key of anything but letters and digits: records of other players name kinds too.
 std::string unitIconPath(const std::string& key);
+// Its picture on a card, whose head strip has room for a count.
+Sprite* addUnitCard(Node* parent, const std::string& key, Point place);
 int unitNumber(const std::string& key, char letter);  // after the first such letter; 0 where there is none

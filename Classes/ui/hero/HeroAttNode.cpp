@@ -11,3 +11,8 @@ HeroModel* HeroAttNode::getHero() const {
 void HeroAttNode::closeNode() { NOT_BUILT(); }
 void HeroAttNode::doGoBack(Node* sender) { NOT_BUILT(); }
 void HeroAttNode::setCurType(int type) { NOT_BUILT(); }
+
+HeroAttNode* HeroAttNode::create(HeroModel* hero, int type) {
+  NOT_BUILT();
+  return {};
+}

@@ -10,6 +10,7 @@ class HeroAttNode : public Layer {
  public:
   enum Type { kAtRest = 3, kUpgrading = 6 };
 
+  static HeroAttNode* create(HeroModel* hero, int type);
   static HeroAttNode* shared();
   HeroModel* getHero() const;
   void closeNode();

@@ -1,21 +1,23 @@
 #include "Classes/ui/main/BuildingKindUi.h"
 
+#include <algorithm>
+
 #include "Classes/buildings/DVBuilding.h"
 
 namespace {
 
 constexpr BuildingKindUi kKinds[] = {
-    {Category::Basement, "", kPanelBasement, kPanelBasement},
-    {Category::House, "", kPanelHouse, kPanelHouse},
-    {Category::Producer, "ra", kPanelProducerRa, kPanelProducerRa},
-    {Category::Producer, "rb", kPanelProducerRb, kPanelProducerRb},
-    {Category::Producer, "rc", kPanelProducerRc, kPanelProducerRc},
+    {Category::Basement, "", kPanelBasement, kPanelBasement, 10, true},
+    {Category::House, "", kPanelHouse, kPanelHouse, 7},
+    {Category::Producer, "ra", kPanelProducerRa, kPanelProducerRa, 11},
+    {Category::Producer, "rb", kPanelProducerRb, kPanelProducerRb, 11},
+    {Category::Producer, "rc", kPanelProducerRc, kPanelProducerRc, 5},
     {Category::Tower, "", kPanelTower, kPanelTower},
-    {Category::Barracks, "", kPanelBarracks, kPanelBarracks},
-    {Category::TechCenter, "", kPanelTechCenter, kPanelTechCenter},
-    {Category::Storage, "s1", kPanelStorage, kPanelStorage},
-    {Category::Storage, "s2", kPanelRcStorage, kPanelRcStorage},
-    {Category::Wall, "", kPanelWall, kPanelWall},
+    {Category::Barracks, "", kPanelBarracks, kPanelBarracks, 5},
+    {Category::TechCenter, "", kPanelTechCenter, kPanelTechCenter, 7},
+    {Category::Storage, "s1", kPanelStorage, kPanelStorage, 11},
+    {Category::Storage, "s2", kPanelRcStorage, kPanelRcStorage, 9},
+    {Category::Wall, "", kPanelWall, kPanelWall, 11, true},
     {Category::Bastion, "", kPanelBastion, kPanelBastion},
     {Category::MissileBase, "", kPanelMissileBase, kPanelMissileBase},
     {Category::HeroHall, "", kPanelHeroHall, kPanelHeroHall},
@@ -38,4 +40,10 @@ const BuildingKindUi& kindUi(const DVBuilding* building) {
   for (const BuildingKindUi& kind : kKinds)
     if (building->is(kind.category) && (!*kind.name || building->getName() == kind.name)) return kind;
   return kOther;
+}
+
+std::string buildingPicture(const DVBuilding* building, int level) {
+  const BuildingKindUi& kind = kindUi(building);
+  if (!kind.pictureEachLevel && level % 2 == 0) --level;
+  return "UI/buildings/" + building->kindKey() + "_" + std::to_string(std::clamp(level, 1, kind.lastPicture)) + ".png";
 }

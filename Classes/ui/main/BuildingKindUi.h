@@ -1,6 +1,8 @@
 // What the panels of a building go by: one row a kind in BuildingKindUi.cpp.
 #pragma once
 
+#include <string>
+
 #include "Classes/buildings/BuildingCategory.h"
 
 // Chooses a panel's content; also the information panel's tag on the HUD.
@@ -36,6 +38,9 @@ struct BuildingKindUi {
   Category category;
   const char* name;  // "": any
   PanelCode info, upgrade;
+  int lastPicture = 1;  // the level of the last picture of its own
+  bool pictureEachLevel = false;  // else at the odd ones
 };
 
 const BuildingKindUi& kindUi(const DVBuilding* building);
+std::string buildingPicture(const DVBuilding* building, int level);

@@ -1,5 +1,102 @@
 #include "Classes/ui/main/InfoUICnmeroller.h"
 
-#include "engine/base/Log.h"
+#include "Classes/STL/ListView.h"
+#include "Classes/STL/PXTextInfoNode.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/DVSoldierLevelStar.h"
+#include "Classes/ui/common/UnitKeys.h"
+#include "Classes/ui/main/BuildingKindUi.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "engine/draw/PixelFormat.h"
 
-void InfoUICnmeroller::pushLayerWithBuilding(DVBuilding* building, int kind) { NOT_BUILT(); }
+namespace {
+
+constexpr Rect kStrip{40, 130, 880, 107};
+constexpr Size kCell{97, 107};
+constexpr int kHeroAttributes = 0;  // what the hero's view offers
+
+// The field at the bottom, and where the description begins in it.
+struct Field {
+  float height, middle, textTop;
+};
+constexpr Field kPlainField{170, 130, 180}, kHeadquartersField{210, 128, 200}, kStripField{259, 160, 120};
+
+}  // namespace
+
+void InfoUICnmeroller::pushLayerWithBuilding(DVBuilding* building, int kind) {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  auto* panel = ReleasePool::add(new InfoUICnmeroller);
+  if (!panel->initUICtrl(building)) return;
+  openOnHud(panel, {hud::kPanel.z, kind});
+  panel->showMenuWithBuilding(building, kind);
+}
+
+bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
+  if (!initFrame()) return false;
+  if (building->is(Category::HeroHall)) return addTitle(tr("hero_attr"));
+  addTitle(tr("buildLevel", tr(building->kindKey()), building->getLevel()));
+  addPortrait(building, building->getLevel(), 420);
+  addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345}, {.size = 20, .color = {217, 196, 164}, .z = 6, .outlined = true});
+  addDescription(building);
+  return true;
+}
+
+void InfoUICnmeroller::addDescription(const DVBuilding* building) {
+  const bool hasStrip = building->is(Category::House) || building->is(Category::MissileBase) || building->is(Category::Bastion);
+  const Field& field = hasStrip ? kStripField : building->is(Category::Basement) ? kHeadquartersField : kPlainField;
+  addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
+  addText(this, tr(building->kindKey() + ".desc"), {50, field.textTop},
+          {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 6});
+}
+
+void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
+  setType(kind);
+  const AttributeRows rows = infoRows(building, kind);
+  addRows(rows);
+  addCombatFacts(combatFacts(building), rows.size() > 3);
+  if (kind == kPanelHouse) addVipHousing(rows.front().text);
+  if (kind == kPanelHouse) addStrip(housedTroops(), "house.allSoldier");
+  if (kind == kPanelMissileBase) addStrip(stockedMissiles(), "missilebase.allmissile");
+  if (kind == kPanelBastion) addStrip(donatedTroops(), "");
+  if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
+    addHero(hall->getStatus() == kStateConstruction ? HeroModel::createNew(hall->getName()) : hall->ownHero(), kHeroAttributes);
+}
+
+void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, bool lower) {
+  if (facts.empty()) return;
+  addFrame(this, Style::Field, {454, lower ? 135.0f : 155.0f}, {700, lower ? 290.0f : 310.0f}, {.z = 6});
+  PXTextInfoNode* block = PXTextInfoNode::textInfo2ColWithArray(facts);
+  block->setPosition(490, lower ? 235 : 255);
+  add(block, 7);
+}
+
+void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
+  if (vipHousing() <= 0) return;
+  const float x = 726 + 11.0f * besideText.size();
+  addLabel(this, formatText("+%d(VIP%d)", vipHousing(), ownAccount()->getVipLevel()), {x, 517},
+           {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 930 - x, .z = 6});
+}
+
+void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* caption) {
+  if (*caption) addLabel(this, tr(caption), {50, 264}, {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .z = 3});
+  stacks_ = std::move(stacks);
+  ListView* strip = addList(this, kStrip, kCell, std::ssize(stacks_), call(this, &InfoUICnmeroller::fillCell), 3);
+  strip->setDirection(ListView::Direction::Horizontal);
+  strip->setScrollEnabled(strip->contentExtent().width > kStrip.width);
+}
+
+void InfoUICnmeroller::fillCell(TableCell* cell, int index) {
+  const UnitStack& stack = stacks_[index];
+  Sprite* card = addUnitCard(cell, stack.key, {kCell.width / 2, kCell.height / 2});
+  addLabel(card, "x" + std::to_string(stack.count), {card->width() / 2, card->height() - 15}, {.size = 19, .fit = 76});
+  addLevelStar(card, stack.level, {card->width() + 5, 0})->setAnchor(1, 0);
+}
+
+void InfoUICnmeroller::closeMenu(Node* sender) {
+  setType(0);
+  BuildingPanel::closeMenu(sender);
+}

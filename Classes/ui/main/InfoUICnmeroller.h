@@ -1,11 +1,26 @@
-// The information panel of a building.
+// The information panel of a building. It only reads.
 #pragma once
 
-#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/main/BuildingPanel.h"
 
-class DVBuilding;
+namespace engine {
+class TableCell;
+}
 
-class InfoUICnmeroller : public DVUIController {
+class InfoUICnmeroller : public BuildingPanel {
  public:
   static void pushLayerWithBuilding(DVBuilding* building, int kind);
+  using BuildingPanel::initUICtrl;
+  bool initUICtrl(DVBuilding* building);
+  void showMenuWithBuilding(DVBuilding* building, int kind);
+  void closeMenu(Node* sender) override;
+
+ private:
+  void addDescription(const DVBuilding* building);
+  void addCombatFacts(const std::vector<std::string>& facts, bool lower);
+  void addVipHousing(const std::string& besideText);
+  void addStrip(std::vector<UnitStack> stacks, const char* caption);
+  void fillCell(TableCell* cell, int index);
+
+  std::vector<UnitStack> stacks_;
 };

@@ -134,7 +134,7 @@ TEST_F(Hud, TheTickerShowsItsMessagesInTurnAndGoes) {
 
   for (int kind = 1; kind <= 12; ++kind) {
     Json::Value message =
-        json::parse(R"({"n": "Ada", "c": "Ada", "p": 2, "area": 1, "num": 3, "target": "s1"})");
+        json::parse(R"({"n": "Ada", "c": "Ada", "p": 2, "area": 1, "num": 3, "target": "1"})");
     message["f"] = kind;
     EXPECT_THAT(newsPieces(message), testing::Contains(testing::Field(&NewsPiece::text, HasSubstr("Ada"))))
         << kind;

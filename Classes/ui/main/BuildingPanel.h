@@ -1,0 +1,18 @@
+// What the information panel and the upgrade panel share: the building's picture at the left, its bars at the right.
+#pragma once
+
+#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/main/BuildingFacts.h"
+
+class HeroModel;
+
+class BuildingPanel : public DVUIController {
+ public:
+  PROPERTY(int, Type, 0)  // a PanelCode; 0 once it closes
+
+ protected:
+  bool initFrame();
+  void addPortrait(const DVBuilding* building, int level, float y);
+  void addRows(const AttributeRows& rows);
+  void addHero(HeroModel* hero, int nodeType);
+};
