@@ -43,25 +43,29 @@ constexpr struct BarKind {
 };
 
 constexpr const char* kCollectBubble = "mainui_tip_collect.png";
-constexpr const char* kResourceSigns[] = {"mainui_tip_metal.png", "mainui_tip_oil.png",
-                                          "mainui_tip_uranium.png"};
+struct Sign {
+  const char* picture;
+  float scale = 1, lift = 0;  // above the bubble's middle
+};
+constexpr Sign kResourceSigns[] = {{"mainui_tip_metal.png"}, {"mainui_tip_oil.png"}, {"mainui_tip_uranium.png"}};
+constexpr Sign kChestSign{"mainui_opt_box.png", 1.5f, 12};
 
 void showCountDown(Node* node, int tag, int seconds) {
   if (auto* label = node->child<Label>(tag)) label->setText(shortDurationText(seconds));
 }
 
-void addBubble(DVBuilding* building, int tag, const char* picture, const char* sign, float signScale,
+void addBubble(DVBuilding* building, int tag, const char* picture, const Sign& sign,
                Callback<Node*> action) {
   if (!ownBaseIsShown() || building->child(tag)) return;
   Sprite* bubble =
       addIcon(building, picture, building->getStamp(), {.scale = 0.5f, .z = kBubbleZ, .tag = tag});
-  addButton(bubble, {sign}, "", {bubble->width() / 2, bubble->height() / 2}, std::move(action))
-      ->setScale(signScale);
+  addButton(bubble, {sign.picture}, "", {bubble->width() / 2, bubble->height() / 2 + sign.lift}, std::move(action))
+      ->setScale(sign.scale);
 }
 
 void addProducerBubble(Tips* tips, DVProducer* producer, int tag, const char* picture) {
   if (const auto resource = resourceNamed(producer->getName()))
-    addBubble(producer, tag, picture, kResourceSigns[static_cast<int>(*resource)], 1,
+    addBubble(producer, tag, picture, kResourceSigns[static_cast<int>(*resource)],
               call(tips, &Tips::CollectTip));
 }
 
@@ -127,7 +131,7 @@ void DVTipsSystem::fullTipsWithBuilding(DVProducer* producer) {
 
 void DVTipsSystem::collectBoxTipsWithBuilding(DVBox* chest) {
   if (chest->isCollectable())
-    addBubble(chest, kCollectTag, kCollectBubble, "mainui_opt_box.png", 1.5f,
+    addBubble(chest, kCollectTag, kCollectBubble, kChestSign,
               call(this, &Tips::CollectBoxTip));
 }
 

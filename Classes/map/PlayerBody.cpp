@@ -5,6 +5,7 @@
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
+#include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
@@ -40,12 +41,6 @@
 namespace {
 
 // Of the features that the server switches; before the reply, as the last log-in had them.
-bool isSwitchedOn(const std::string& feature) {
-  for (const Json::Value& entry : json::get(DvConfig::shared()->getMessageConfig(), "switch"))
-    if (json::toText(entry) == feature) return true;
-  return false;
-}
-
 // The dialog is the end of this loading: the server's clock stands, and nothing is built.
 void stopLoading(SmallDialog* dialog, int z) {
   if (Scene* scene = Director::shared().upcoming()) scene->add(dialog, z);
@@ -188,7 +183,7 @@ void PlayerBody::buildBase() {
   DvGM* game = DvGM::shared();
   const Json::Value &user = json::get(userInfo_, "u"), &buildings = json::get(userInfo_, "b");
   game->setCommandCenterMaxLv(
-      json::intAt(DvConfig::shared()->getMessageConfig(), "buildSwitch", "commandCenter", "cc"));
+      getBuildingMaxLevel("commandCenter", "cc"));
   account_->setValueWithJson(user, json::get(userInfo_, "x"));
   workers_ = DVWorkerSystem::create(mapLayer_);
   buildingSystem_ = DVBuildingSystem::create(true);

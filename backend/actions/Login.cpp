@@ -48,6 +48,7 @@ Json::Value getUserInfo(Call& call) {
     dealChests(call.world, call.account);
     letNeighboursAct(call.world, call.account);
   }
+  measureAchievements(call.tables(), call.info);
   addNumber(call.user["loginCount"], 1);
   Json::Value data = call.info;
   call.info.removeMember("m");  // the attacks suffered are shown once

@@ -56,6 +56,20 @@ void countAchievement(const Tables& tables, Json::Value& info, const std::string
   addNumber(info["ach"]["n"], 1);
 }
 
+void measureAchievements(const Tables& tables, Json::Value& info) {
+  constexpr std::pair<const char*, const char*> kByLevel[] = {
+      {"basement", "a1"}, {"barracks.b1", "a2"}, {"storage", "a3"}, {"techcenter", "a4"}, {"bastion", "a17"}};
+  for (const Building& building : buildings(info)) {
+    if (toInt(at(*building.record, "status")) == 1) continue;
+    const int64_t level = toInt(at(*building.record, "level"));
+    const int64_t value = building.category == "barracks" ? (level >= 2) + (level >= 3) + (level >= 5) : level;
+    for (const auto& [kind, key] : kByLevel) {
+      const int64_t more = building.key().starts_with(kind) ? value - toInt(at(info, "ach", "d", key, "v")) : 0;
+      if (more > 0) countAchievement(tables, info, key, more);
+    }
+  }
+}
+
 void countProgress(Call& call, const std::string& action) {
   for (const Rule& rule : kRules) {
     if (action != rule.action || !call.building().key().starts_with(rule.kind)) continue;

@@ -33,6 +33,8 @@ FLAGS_AND_PLANTS = ("d1", "d2", "d3", "d4", "d5", "d6", *buildings.FLAGS)
 # Frames and seconds a frame of the moving part.
 MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barracks": (10, 0.1),
           "techcenter": (10, 0.1), "missilebase": (10, 0.1), "herohall": (10, 0.1)}
+# The middle of the bubble that collects; its point then touches the top.
+BUBBLE_HEIGHTS = {"producer": 88, "box": 68}
 WEAPON_DIRECTIONS = 32
 TWO_WEAPONS = ("t7", "t8")
 
@@ -71,7 +73,7 @@ def look(category, name, state, picture):
         "DVSprite": {"0": picture},
         "boundingBox": {"0": {"x": 0, "y": height / 4, "w": 44 * cells, "h": 14 * cells + height / 2}},
         "ProgressBar": {"x": 0, "y": height},
-        "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": height // 2},  # badges, or a bubble
+        "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": BUBBLE_HEIGHTS.get(category, 0)},  # badges, or a bubble
     }
     if state == "destroyed":
         return result

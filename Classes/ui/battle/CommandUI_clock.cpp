@@ -5,6 +5,7 @@
 #include "Classes/battle/BattleFrame.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/Pathing.h"
+#include "Classes/core/Constants.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
@@ -91,7 +92,7 @@ void CommandUI::atkLogic() {
 
   const int64_t passed = int64_t{now} - BattleStartTime_;
   if (!getBattleStarted()) {
-    const int length = addClamped(kPreparation, VipInfo::getVipAddNumberValue("lcheckBattleTime"));
+    const int length = addClamped(kPreparation, VipInfo::getVipAddNumberValue(kVipCheckBattleTime));
     const int left = addClamped(length, -passed);
     if (left >= 0) prepare(left);
     if (left <= 1) startBattle(length);

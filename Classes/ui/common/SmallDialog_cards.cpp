@@ -20,7 +20,6 @@ namespace {
 
 enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988, kMaximum = 989 };
 
-constexpr int kTopVipLevel = 10;
 
 // A resource card's key names its resource by a letter: "a1" gives "ra".
 std::optional<Resource> resourceOf(const std::string& category, const std::string& key) {
@@ -186,7 +185,7 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
   const int count = pickedCount();
   const int gold = truncated(static_cast<double>(count) * bag->getpPropAddValue(itemCategory_, itemName_));
   const int bought = addClamped(account->getBuyGoldCoins(), gold);
-  while (account->getVipLevel() < kTopVipLevel && bought >= VipInfo::getNextVipNeedGoldValue())
+  while (account->getVipLevel() < VipInfo::kTopLevel && bought >= VipInfo::getNextVipNeedGoldValue())
     account->setVipLevel(account->getVipLevel() + 1);
   account->setBuyGoldCoins(bought);
   NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);

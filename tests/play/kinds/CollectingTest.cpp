@@ -2,7 +2,7 @@
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVBox.h"
 #include "Classes/buildings/kinds/DVProducer.h"
-#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
 #include "tests/play/kinds/KindsPlay.h"
 
@@ -76,6 +76,44 @@ TEST_F(Collecting, AllAtOnceLeavesItsReportAndCountsForNoTask) {
   EXPECT_EQ(progress(), 0);
   producer()->collect(false);
   EXPECT_GT(progress(), 0);
+}
+
+TEST_F(Collecting, TheAllianceAndLuckAddToIt) {
+  mine(0, 200000);
+  withAccount([](Json::Value& d) {
+    d["u"]["vip"]["level"] = 10;
+    d["alliance"]["skill"]["s1"] = json::parse(R"({"level": 3, "ablevel": 9})");
+  });
+  const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechRaOutput);
+  ASSERT_GT(factor, 1);
+  int luckyTimes = 0;
+  for (int round = 0; round < 30; ++round) {
+    wait(1, 1);
+    producer()->setLt(-1000);
+    const int before = room(), amount = static_cast<int>(1000 * factor);
+    producer()->collect(true);
+    const bool lucky = DvGM::shared()->getCollectAllData().back().ends_with("-1");
+    EXPECT_EQ(before - room(), lucky ? amount + amount / 2 : amount);
+    luckyTimes += lucky;
+  }
+  EXPECT_GT(luckyTimes, 0);
+  EXPECT_LT(luckyTimes, 15);
+}
+
+TEST_F(Collecting, BubblesStandOnTheOwnBaseOnly) {
+  settle({{"producer", "rc"}, {"producer", "rb"}, {"producer", "ra"}, {"storage", "s2"}});
+  withRecord([](Json::Value& record) { record["level"] = 5, record["lt"] = 1; });
+  for (const char* sign : {"metal", "oil", "uranium"}) expect(formatText("mainui_tip_%s.png", sign));
+  shot("producers");
+  const int cost = ownAccount()->getBattleCost();
+  goTo(10005);
+  wait(1);
+  const std::vector<DVProducer*> theirs = shownBuildingSystem()->allOf<DVProducer>();
+  ASSERT_FALSE(theirs.empty());
+  for (const DVProducer* mine : theirs)
+    EXPECT_FALSE(mine->child(DVTipsSystem::kCollectTag) || mine->child(DVTipsSystem::kFullTag));
+  EXPECT_EQ(shownAccount()->getBasementLevel(), 5);
+  EXPECT_EQ(ownAccount()->getBattleCost(), cost);
 }
 
 TEST_F(Collecting, AnUpgradeKeepsWhatTheMineHeld) {

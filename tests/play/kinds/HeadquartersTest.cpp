@@ -1,6 +1,8 @@
 // What the headquarters, the bastion and the command centre do to the base around them.
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/buildings/kinds/DVBasement.h"
+#include "Classes/buildings/kinds/DVHouse.h"
+#include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -36,6 +38,31 @@ TEST_F(Headquarters, ANewLevelAllowsMoreAndTellsThePlayer) {
   expectNo("goToRegister");
   headquarters()->setLevel(7);
   EXPECT_GT(DvGM::shared()->getHeroMaxLevel(), heroLevel);
+}
+
+TEST_F(Headquarters, AnAchievementIsNotAnnouncedAgainAtEveryLogIn) {
+  logIn();
+  EXPECT_GT(account()["ach"]["n"].asInt(), 0);
+  EXPECT_EQ(AchievementInfo::shareInstance()->getCanGetNum(), account()["ach"]["n"].asInt());
+}
+
+TEST_F(Headquarters, TheArmyFillsTheHousesInTheirOrder) {
+  settle({{"house", "h1"}});
+  const std::vector<DVHouse*> houses = shownBuildingSystem()->allOf<DVHouse>();
+  DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
+  for (auto& [kind, troop] : army()->getSoilders()) troop->setC(1);
+  houses[0]->setPopulation(999);
+  tips->soldierTipsWithBuilding();
+  shot("house-of-all");
+
+  for (auto& [kind, troop] : army()->getSoilders()) troop->setC(0);
+  army()->getSoldierModelWithName("c1")->setC(2);
+  army()->getSoldierModelWithName("c3")->setC(5);  // they take 2 each
+  houses[0]->setPopulation(7);
+  tips->soldierTipsWithBuilding();
+  EXPECT_EQ(houses[0]->getSoldier(), (DVHouse::Dwellers{{"c1", 2}, {"c3", 3}}));
+  EXPECT_EQ(houses[1]->getSoldier(), (DVHouse::Dwellers{{"c3", 2}}));
+  shot("houses");
 }
 
 TEST_F(Headquarters, ItsSignsAreNotPiledUp) {

@@ -128,6 +128,7 @@ TEST_F(Workshops, AnUpgradeHoldsTheOrderWhereItWas) {
   const int left = line()->surplusProTime();
   upgrade();
   skip(2 * secondsOf("c4"));
+  shot("barracks-upgrade");
   logIn();
   EXPECT_EQ(troops("c4"), 0);
   finishUpgrade();
