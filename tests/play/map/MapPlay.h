@@ -54,8 +54,8 @@ class MapPlay : public Play {
   }
 
   // Returns when the door has opened on the other place.
-  void goTo(int id, bool visit = true) {
-    DvGM::shared()->gotoGhostHouseByFid(id, visit, 0, 0, 0);
+  void goTo(int id, bool visit = true, int stage = 0) {
+    DvGM::shared()->gotoGhostHouseByFid(id, visit, stage, 0, 0);
     waitUntil([] { return !DvGM::shared()->getCurIsPlayer() && shownBody() && map()->onStage(); });
     wait(1);
   }

@@ -9,6 +9,9 @@
 #include "Classes/ui/alliance/AllianceBattleBuildItem.h"
 #include "backend/Backend.h"
 #include "tests/play/map/MapPlay.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "Classes/map/GameBackground.h"
+#include "engine/scene/Scheduler.h"
 
 namespace {
 
@@ -132,6 +135,57 @@ TEST_F(Places, TheArmyIsReadyOnceHoweverManyBasesAreLookedAt) {
     std::string allies;
     for (const Soldier* unit : own->getallenceSoldiers()) allies += unit->getname() + "@" + std::to_string(unit->getlevel()) + " ";
     EXPECT_EQ(allies, "c3@2 c3@2 c3@3 c10@1 ");
+  }
+}
+
+TEST_F(Places, AHeldFingerDropsUntilItLeavesOrIsCancelled) {
+  logIn();
+  goTo(kNeighbour, false);
+  const CommandUI* hud = nullptr;
+  for (Node* child : DvGM::shared()->getGameBg()->children())
+    if (!hud) hud = dynamic_cast<CommandUI*>(child);
+  ASSERT_TRUE(hud);
+  const auto dropping = [] {
+    return Scheduler::shared().scheduled(call(DvGM::shared()->getGhost(), &GhostBody::doScheduleAirborne));
+  };
+  const Point taken = inWindow(shownBody()->building("basement", "basement")->getUnitPosition());
+  fingers().began(0, taken);
+  EXPECT_FALSE(hud->getallowAirborne());
+  expect("errowarea", 0.3);
+  EXPECT_FALSE(dropping());
+  fingers().cancelAll();
+
+  map()->centerOnPoint({1280, 300});  // off the grid
+  const Point view = map()->position(), from{480, 320}, to{560, 300};
+  fingers().began(0, from);
+  wait(0.2);
+  fingers().moved(0, to);
+  EXPECT_TRUE(dropping() && hud->getallowAirborne());
+  EXPECT_EQ(hud->getselectpoint(), map()->toLocal(to));
+  EXPECT_EQ(map()->position(), view);
+  fingers().cancelAll();
+  EXPECT_FALSE(dropping());
+
+  fingers().began(0, from);
+  fingers().moved(0, to);  // at once: this one moves the map
+  EXPECT_FALSE(dropping());
+  EXPECT_NE(map()->position(), view);
+}
+
+TEST_F(Places, TheTutorialsHandShowsWhereToDrop) {
+  given.account = "beginner";
+  logIn();
+  for (const auto& [step, stage] : {std::pair{11, 1}, {42, 2}}) {
+    DvGM::shared()->setCurTaskIndex(step);
+    goTo(100000 + stage, false, stage);
+    expectBaseShown();
+    wait(2);
+    expect(stage == 1 ? "guideLabel1" : "guideLabel2");
+    expect("guide_hand.png");
+    shot("guide " + std::to_string(step));
+    wait(20, 0.1);
+    EXPECT_LE(std::ranges::count_if(map()->children(), [](Node* child) { return child->tag() == 103; }), 3);
+    goHome();
   }
 }
 
