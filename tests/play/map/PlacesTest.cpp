@@ -9,9 +9,6 @@
 #include "Classes/ui/alliance/AllianceBattleBuildItem.h"
 #include "backend/Backend.h"
 #include "tests/play/map/MapPlay.h"
-#include "Classes/ui/battle/CommandUI.h"
-#include "Classes/map/GameBackground.h"
-#include "engine/scene/Scheduler.h"
 
 namespace {
 
@@ -141,34 +138,29 @@ TEST_F(Places, TheArmyIsReadyOnceHoweverManyBasesAreLookedAt) {
 TEST_F(Places, AHeldFingerDropsUntilItLeavesOrIsCancelled) {
   logIn();
   goTo(kNeighbour, false);
-  const CommandUI* hud = nullptr;
-  for (Node* child : DvGM::shared()->getGameBg()->children())
-    if (!hud) hud = dynamic_cast<CommandUI*>(child);
-  ASSERT_TRUE(hud);
-  const auto dropping = [] {
-    return Scheduler::shared().scheduled(call(DvGM::shared()->getGhost(), &GhostBody::doScheduleAirborne));
-  };
-  const Point taken = inWindow(shownBody()->building("basement", "basement")->getUnitPosition());
-  fingers().began(0, taken);
-  EXPECT_FALSE(hud->getallowAirborne());
-  expect("errowarea", 0.3);
-  EXPECT_FALSE(dropping());
-  fingers().cancelAll();
+  const Units& waiting = currentBody(true)->gethaveSoldiers()["c1"];
+  size_t before = waiting.size();
+  const auto dropped = [&] { return std::exchange(before, waiting.size()) - waiting.size(); };
+  drag(inWindow({22, 22}), inWindow({22, 22}), 0, 0.5);
+  expect("errowarea");
+  EXPECT_EQ(dropped(), 0u) << "on a building";
 
-  map()->centerOnPoint({1280, 300});  // off the grid
-  const Point view = map()->position(), from{480, 320}, to{560, 300};
-  fingers().began(0, from);
-  wait(0.2);
-  fingers().moved(0, to);
-  EXPECT_TRUE(dropping() && hud->getallowAirborne());
-  EXPECT_EQ(hud->getselectpoint(), map()->toLocal(to));
-  EXPECT_EQ(map()->position(), view);
-  fingers().cancelAll();
-  EXPECT_FALSE(dropping());
-
-  fingers().began(0, from);
-  fingers().moved(0, to);  // at once: this one moves the map
-  EXPECT_FALSE(dropping());
+  map()->centerOnPoint({1280, 300});
+  const Point view = map()->position(), from = map()->toWorld({1100, 400}), to = from - Point{80, 0};
+  tap(from);
+  EXPECT_EQ(dropped(), 1u) << "off the grid";
+  for (const bool cancelled : {false, true}) {
+    fingers().began(0, from);
+    wait(0.2);
+    fingers().moved(0, to);
+    wait(0.35);
+    cancelled ? fingers().cancelAll() : fingers().ended(0, to);
+    wait(1);
+    EXPECT_EQ(dropped(), 3u) << cancelled;
+    EXPECT_EQ(map()->position(), view);
+  }
+  drag(from, to, 0.1);
+  EXPECT_EQ(dropped(), 0u) << "a finger that moves at once moves the map";
   EXPECT_NE(map()->position(), view);
 }
 
