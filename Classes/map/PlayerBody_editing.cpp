@@ -41,7 +41,8 @@ void PlayerBody::grab(const Touch* touch) {
   touchStart_ = touch->location;
   touchOnSelected_ = !newBuilding_ || newBuilding_->isTouchBuilding(touch);
   const std::vector<DVBuilding*> held = heldBuildings();
-  for (DVBuilding* building : held) building->setTmpPosition(building->position());
+  // From the middle of its cell: a building of an even size stands on a corner, where any tremble would move it.
+  for (DVBuilding* building : held) building->setTmpPosition(Pathing::toISO(building->getUnitPosition()));
   mapLayer_->getZoomController()->setIsMoveBuilding(!held.empty());
   if (!touchOnSelected_)
     mapLayer_->setIsEnableScroll(true);

@@ -5,7 +5,7 @@ namespace {
 
 enum Bid { kHeadquarters = 1, kTower, kObstacle, kFirstWall, kLastWall = kFirstWall + 2 };
 constexpr Point kHeadquartersCell{26, 26}, kTowerCell{19, 24}, kObstacleCell{28, 19}, kWallCell{20, 18};
-constexpr Point kFree{15, 22}, kGround{16, 16};
+constexpr Point kFree{15, 22}, kGround{22, 29};
 
 class Editing : public MapPlay {
  protected:
@@ -16,9 +16,11 @@ class Editing : public MapPlay {
                {"defense", "d1", kWallCell},
                {"defense", "d1", kWallCell + Point{1, 0}},
                {"defense", "d1", kWallCell + Point{2, 0}}});
+    lookAtSites();
   }
   void TearDown() override { EXPECT_TRUE(sent("fun.logBuildingRepeat").empty()) << "nothing has overlapped"; }
 
+  static void lookAtSites() { map()->centerOnPoint({1280, 990}); }  // none of them lies under the HUD
   void tapCell(Point cell) { tap(inWindow(cell)); }
   void dragCells(Point from, Point to) { drag(inWindow(from), inWindow(to)); }
   static void expectAt(int bid, Point cell) {
@@ -63,6 +65,7 @@ TEST_F(Editing, OnlyTheLitBuildingFollowsTheFinger) {
   EXPECT_FALSE(lit());
   expectAt(kTower, kTowerCell);
   wait(1);
+  lookAtSites();
 
   tapCell(kObstacleCell);
   dragCells(kObstacleCell, kObstacleCell - Point{3, 0});
@@ -136,7 +139,7 @@ TEST_F(Editing, ARowOfWallsMovesAsOne) {
   dragCells(target, kTowerCell - Point{3, 0});  // the last wall hits the tower
   EXPECT_EQ(sent("user.moveDefenseBatch").size(), 1u);
   shot("row collides");
-  tapCell({26, 14});
+  tapCell(kGround);
   expectRowAt(target);
   expectAt(kTower, kTowerCell);
   EXPECT_FALSE(DvGM::shared()->getBatchMove());

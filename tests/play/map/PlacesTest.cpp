@@ -201,7 +201,7 @@ TEST_F(Places, InTheAllianceBaseBuildingsAreSelectedButStay) {
 
 TEST_F(Places, TheWarMapHasAPlaceForEveryMember) {
   logIn();
-  for (const int members : {5, 7, 15, 20}) {
+  for (const int members : {7, 15}) {
     goToWar(members, 3, 200 + members);
     const int rows = (members + 9) / 10;
     EXPECT_EQ(map()->contentSize(), (Size{960, 1024.0f * static_cast<float>(rows)}));

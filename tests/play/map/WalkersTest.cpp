@@ -19,9 +19,10 @@ class Walkers : public MapPlay {
 }  // namespace
 
 TEST_F(Walkers, EveryFourthWalkLeadsHomeAndABattleSendsThemInside) {
+  given.account = "new";
   logInWith({{"basement", "basement", {22, 22}}, {"tower", "t1", {16, 22}}, {"tower", "t1", {28, 22}}});
-  ASSERT_EQ(all("f1").size(), 4u);
-  ASSERT_EQ(all("f2").size(), 3u);
+  ASSERT_EQ(all("f1").size(), 2u);
+  ASSERT_EQ(all("f2").size(), 1u);
   DVFarmer* walker = all("f1").front();
   std::set<int> visited;
   int walksHome = 0;
@@ -47,7 +48,9 @@ TEST_F(Walkers, EveryFourthWalkLeadsHomeAndABattleSendsThemInside) {
 }
 
 TEST_F(Walkers, ABaseOfOneBuildingDoesNotHangTheGame) {
+  given.account = "new";
   logInWith({{"basement", "basement", {22, 22}}});
+  ASSERT_FALSE(all("f1").empty());
   wait(60, 0.1);
   for (DVFarmer* villager : all("f1")) EXPECT_LT(villager->position().distance(villager->getHomePoint()), 30);
 }
