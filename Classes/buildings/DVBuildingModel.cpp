@@ -3,11 +3,21 @@
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/core/DvGM.h"
+#include "engine/nodes/Canvas.h"
 
 namespace {
 
 constexpr float kHalfCell = 14;  // of its height on the map
 constexpr ColorFloats kCollidingShadow{1, 0, 0, 0.7f}, kCollidingLine{255, 0, 0, 255};
+constexpr int kVeilTag = 4107, kVeilZ = 100;
+
+// The pictures cover their footprint: its red would not be seen under them.
+Node* makeVeil(Point corner) {
+  return Canvas::create([corner](Renderer& renderer, const Transform& world) {
+    renderer.drawPolygon({{0, corner.y}, {-corner.x, 0}, {0, -corner.y}, {corner.x, 0}}, world,
+                         {255, 0, 0, 130});
+  });
+}
 
 }  // namespace
 
@@ -56,6 +66,8 @@ void DVBuildingModel::checkCollision() {
 void DVBuildingModel::showCollision(bool collides) {
   ShadowColor_ = collides ? kCollidingShadow : kFreeShadow;
   LineColor_ = collides ? kCollidingLine : kFreeLine;
+  remove(kVeilTag);
+  if (collides) add(makeVeil(Point{2, 1} * (kHalfCell * static_cast<float>(BulkCol_))), kVeilZ, kVeilTag);
 }
 
 // --- Rows

@@ -41,7 +41,8 @@ void PlayerBody::grab(const Touch* touch) {
   touchStart_ = touch->location;
   touchOnSelected_ = !newBuilding_ || newBuilding_->isTouchBuilding(touch);
   const std::vector<DVBuilding*> held = heldBuildings();
-  // From the middle of its cell: a building of an even size stands on a corner, where any tremble would move it.
+  // From the middle of its cell: a building of an even size stands on a corner, where any tremble would move
+  // it.
   for (DVBuilding* building : held) building->setTmpPosition(Pathing::toISO(building->getUnitPosition()));
   mapLayer_->getZoomController()->setIsMoveBuilding(!held.empty());
   if (!touchOnSelected_)
@@ -75,7 +76,7 @@ void PlayerBody::endDrag() {
   DvGM* game = DvGM::shared();
   DVBuilding* lit = game->getLightBuilding();
   if (!lit || !editMode_) return;
-  lit->setDrawArea(true);
+  game->setLightBuilding(lit);  // its footprint and its arrows again
   if (lit->getIsCollision() || newBuilding_) return;
   fix(lit);
   if (lit == selected_ && touchMoved_) playPlacingSound();

@@ -37,12 +37,14 @@ def wall(x0, y0, x1, y1):
     return [(x, y) for x in range(x0, x1 + 1) for y in range(y0, y1 + 1) if x in (x0, x1) or y in (y0, y1)]
 
 
+# The tutorial's hand points at the cells (19, 29), (18, 26) and (19, 24) of the first and at (21, 27) of the second:
+# troops must be allowed to land there.
 FILES = {"checketPoint.json": {
     "100001": base(100001, "Outpost", [
-        ("basement", "basement", 1, [(20, 20)]), ("storage", "s1", 1, [(25, 20)]), ("producer", "ra", 1, [(20, 25)]),
-        ("house", "h1", 1, [(17, 21)]), ("tower", "t1", 1, [(17, 17)])]),
+        ("basement", "basement", 1, [(21, 20)]), ("storage", "s1", 1, [(26, 20)]), ("producer", "ra", 1, [(24, 25)]),
+        ("house", "h1", 1, [(18, 19)]), ("tower", "t1", 1, [(22, 17)])]),
     "100002": base(100002, "Stronghold", [
-        ("basement", "basement", 2, [(20, 20)]), ("storage", "s1", 2, [(25, 20)]), ("producer", "ra", 2, [(20, 25)]),
-        ("producer", "rb", 2, [(25, 25)]), ("house", "h1", 1, [(17, 23)]), ("tower", "t1", 2, [(17, 17), (24, 17)]),
-        ("defense", "d1", 1, wall(15, 15, 29, 29))]),
+        ("basement", "basement", 2, [(20, 20)]), ("storage", "s1", 2, [(25, 21)]), ("producer", "ra", 2, [(25, 16)]),
+        ("producer", "rb", 2, [(21, 15)]), ("house", "h1", 1, [(17, 22)]), ("tower", "t1", 2, [(17, 16), (17, 19)]),
+        ("defense", "d1", 1, wall(16, 14, 29, 25))]),
 }}

@@ -18,6 +18,8 @@ TEST_F(NetSend, TheLogInIsUnsignedAndTheRequestsAfterItAreNumbered) {
   EXPECT_EQ(logIns[0].params["ifLogin"], true);
   EXPECT_FALSE(logIns[0].params.isMember("changeid"));
 
+  answered();
+  const size_t ofTheBase = server->requests().size() - 1;  // notices and the alliance's messages
   net->request("user.buyWorker", {{"num", 2}, {"name", "w"}, {"gold", true}, {"percent", 0.5f}});
   net->request("user.buyWorker");
   answered();
@@ -26,7 +28,7 @@ TEST_F(NetSend, TheLogInIsUnsignedAndTheRequestsAfterItAreNumbered) {
   const std::string stamp = std::to_string(Clock::seconds());
   for (size_t i = 0; i < 2; ++i) {
     EXPECT_EQ(requests[i].refusal, "") << "signature, session and parameters are the server's";
-    EXPECT_EQ(requests[i].fields.at("rid"), stamp + std::to_string(i + 1));
+    EXPECT_EQ(requests[i].fields.at("rid"), stamp + std::to_string(ofTheBase + i + 1));
   }
   EXPECT_EQ(requests[0].params["num"], 2);
   EXPECT_EQ(requests[0].params["name"], "w");
@@ -93,6 +95,8 @@ TEST_F(NetSend, NothingSecretIsLogged) {
 
 TEST_F(NetSend, ScriptsNameTheirRequestsInJson) {
   logIn();
+  answered();
+  server->clearRequests();
   net->customRequest(
       R"({"action": "user.startUpgrade", "bid": 12, "name": "tower", "useGold": false, "half": 1.5, "ng": "own",
           "list": [1], "empty": {}, "null": null, "big": 5000000000})");
@@ -101,11 +105,11 @@ TEST_F(NetSend, ScriptsNameTheirRequestsInJson) {
     net->customRequest(text);
   answered();
   const auto requests = server->requests();
-  ASSERT_EQ(requests.size(), 2u) << "the log-in and one more";
+  ASSERT_EQ(requests.size(), 1u);
   const Json::Value expected = json::parse(
       R"({"bid": 12, "name": "tower", "half": true, "ng": "own", "list": true, "big": 5000000000,
           "testerid": "ada"})");
-  Json::Value params = requests[1].params;
+  Json::Value params = requests[0].params;
   for (const char* common : {"id", "t", "mid"}) {
     EXPECT_TRUE(params.isMember(common));
     params.removeMember(common);

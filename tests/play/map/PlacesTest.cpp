@@ -29,11 +29,13 @@ class Places : public MapPlay {
     ASSERT_FALSE(shownBody()->getBuildingSystem()->getAllBuildings().empty());
     for (DVBuilding* building : shownBody()->getBuildingSystem()->getAllBuildings()) {
       EXPECT_EQ(building->parent(), map()) << building->kindKey();
-      EXPECT_EQ(Pathing::getBidFromXY(building->getUnitPosition()), building->getBid()) << building->kindKey();
+      EXPECT_EQ(Pathing::getBidFromXY(building->getUnitPosition()), building->getBid())
+          << building->kindKey();
     }
   }
   void goToWar(int members, int phase, int recommended = 0) {
-    Json::Value reply = json::parse(R"({"c": 1, "s": {"u": {"action": "active.getA245Details"}}, "d": {"bm": 1}})");
+    Json::Value reply =
+        json::parse(R"({"c": 1, "s": {"u": {"action": "active.getA245Details"}}, "d": {"bm": 1}})");
     reply["d"]["flag"] = phase;
     reply["d"]["recommend"] = recommended;
     Json::Value& teams = reply["d"]["info"]["buluoinfo"]["teamInfo"];
@@ -60,7 +62,8 @@ TEST_F(Places, ANewPlayersBase) {
 TEST_F(Places, ARichPlayersBase) {
   logIn();
   expectBaseShown();
-  for (const char* action : {"fun.getNotice", "alliance.getAllianceMsg"}) EXPECT_EQ(sent(action).size(), 1u) << action;
+  for (const char* action : {"fun.getNotice", "alliance.getAllianceMsg"})
+    EXPECT_EQ(sent(action).size(), 1u) << action;
   look("rich");
 }
 
@@ -130,7 +133,8 @@ TEST_F(Places, TheArmyIsReadyOnceHoweverManyBasesAreLookedAt) {
     for (const char* kind : {"c1", "h11"}) EXPECT_EQ(own->gethaveSoldiers()[kind].size(), riflemen) << kind;
     EXPECT_EQ(own->gethaveSoldiers()["allenceSoldierbuild"].size(), 1u);
     std::string allies;
-    for (const Soldier* unit : own->getallenceSoldiers()) allies += unit->getname() + "@" + std::to_string(unit->getlevel()) + " ";
+    for (const Soldier* unit : own->getallenceSoldiers())
+      allies += unit->getname() + "@" + std::to_string(unit->getlevel()) + " ";
     EXPECT_EQ(allies, "c3@2 c3@2 c3@3 c10@1 ");
   }
 }
@@ -175,7 +179,14 @@ TEST_F(Places, TheTutorialsHandShowsWhereToDrop) {
     expect(stage == 1 ? "guideLabel1" : "guideLabel2");
     expect("guide_hand.png");
     shot("guide " + std::to_string(step));
-    wait(20, 0.1);
+    for (int second = 0; second < 20; ++second) {
+      wait(1, 0.1);
+      const Node* ring = map()->child(102);
+      if (!ring) continue;
+      const Point cell = Pathing::fromISO(ring->position());
+      EXPECT_EQ(Pathing::getPlaceInfo(static_cast<int>(cell.x), static_cast<int>(cell.y), false), 0)
+          << "no drop there";
+    }
     EXPECT_LE(std::ranges::count_if(map()->children(), [](Node* child) { return child->tag() == 103; }), 3);
     goHome();
   }
