@@ -28,14 +28,13 @@ class Editing : public MapPlay {
     EXPECT_EQ(Pathing::getBidFromXY(cell), bid) << "on the grid";
   }
   static void expectRowAt(Point first) {
-    for (int bid = kFirstWall; bid <= kLastWall; ++bid) expectAt(bid, first + Point{static_cast<float>(bid - kFirstWall), 0});
+    for (int bid = kFirstWall; bid <= kLastWall; ++bid)
+      expectAt(bid, first + Point{static_cast<float>(bid - kFirstWall), 0});
   }
-  // As the action bar does.
   void selectRow() {
     tapCell(kWallCell);
-    ASSERT_EQ(lit(), building(kFirstWall));
-    DvGM::shared()->getPlayer()->setBatchWall({building(kFirstWall), building(kFirstWall + 1), building(kLastWall)});
-    DvGM::shared()->setBatchMove(true);
+    press("action_selectAll");
+    lookAtSites();
   }
 };
 
@@ -45,8 +44,11 @@ TEST_F(Editing, TapsMoveTheLight) {
   const struct {
     Point cell;
     int lit;
-  } taps[] = {{kTowerCell, kTower},       {kHeadquartersCell, kHeadquarters}, {kHeadquartersCell, 0},
-              {kObstacleCell, kObstacle}, {kGround, 0}};
+  } taps[] = {{kTowerCell, kTower},
+              {kHeadquartersCell, kHeadquarters},
+              {kHeadquartersCell, 0},
+              {kObstacleCell, kObstacle},
+              {kGround, 0}};
   for (const auto& step : taps) {
     tapCell(step.cell);
     EXPECT_EQ(lit(), building(step.lit)) << step.lit;
