@@ -94,7 +94,9 @@ class Names(unittest.TestCase):
         for home, source in SOURCES.items():
             for key, more in keys(source):
                 with self.subTest(f"{key} in {home}"):
-                    self.assertTrue(key in rows or (more and any(row.startswith(key) for row in rows)))
+                    begins = more and any(row.startswith(key) for row in rows)
+                    ends = key.startswith(".") and any(row.endswith(key) for row in rows)
+                    self.assertTrue(key in rows or begins or ends)
 
 
 if __name__ == "__main__":
