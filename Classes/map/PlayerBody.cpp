@@ -7,7 +7,10 @@
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/DVBuildingAtt.h"
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/kinds/DVMissileBase.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -16,31 +19,27 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
+#include "Classes/map/TombstoneSprite.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/ui/events/NewTaskView.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/social/ChatView.h"
 #include "engine/base/Log.h"
 #include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
-#include "Classes/buildings/DVBuildingAtt.h"
-#include "Classes/buildings/UpgradeEvent.h"
-#include "Classes/buildings/kinds/DVMissileBase.h"
-#include "Classes/map/DVWorkerSystem.h"
-#include "Classes/map/TombstoneSprite.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
-#include "Classes/ui/events/NewTaskView.h"
-#include "Classes/ui/main/MainUICtrl.h"
-#include "Classes/ui/social/ChatView.h"
-#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
-// Of the features that the server switches; before the reply, as the last log-in had them.
 // The dialog is the end of this loading: the server's clock stands, and nothing is built.
 void stopLoading(SmallDialog* dialog, int z) {
   if (Scene* scene = Director::shared().upcoming()) scene->add(dialog, z);
@@ -182,8 +181,7 @@ void PlayerBody::buildBase() {
   MainLoadingLayer::setLoadingProgress(50);
   DvGM* game = DvGM::shared();
   const Json::Value &user = json::get(userInfo_, "u"), &buildings = json::get(userInfo_, "b");
-  game->setCommandCenterMaxLv(
-      getBuildingMaxLevel("commandCenter", "cc"));
+  game->setCommandCenterMaxLv(getBuildingMaxLevel("commandCenter", "cc"));
   account_->setValueWithJson(user, json::get(userInfo_, "x"));
   workers_ = DVWorkerSystem::create(mapLayer_);
   buildingSystem_ = DVBuildingSystem::create(true);
@@ -210,7 +208,8 @@ void PlayerBody::buildBase() {
   addChat(chat);
   NetAPI::shareInstance()->getAllianceInfoMessage();
   // Their life depends on the commanders, who were not known when they were made.
-  for (DVBuilding* tower : buildingSystem_->getBuildArrayByCategory("tower")) tower->setLife(tower->getLife());
+  for (DVBuilding* tower : buildingSystem_->getBuildArrayByCategory("tower"))
+    tower->setLife(tower->getLife());
 }
 
 void PlayerBody::startTutorial() {
@@ -259,7 +258,8 @@ void PlayerBody::addTombstones() {
   const Json::Value& tombs = json::get(userInfo_, "tomb");
   game->getArrayTomSprite().clear();
   for (const Json::Value& tomb : tombs) {
-    const Point cell = Pathing::fromISO({static_cast<float>(json::intAt(tomb, "x")), static_cast<float>(json::intAt(tomb, "y"))});
+    const Point cell = Pathing::fromISO(
+        {static_cast<float>(json::intAt(tomb, "x")), static_cast<float>(json::intAt(tomb, "y"))});
     if (Pathing::getPlaceInfo(static_cast<int>(cell.x), static_cast<int>(cell.y), true) != 0) continue;
     TombstoneSprite* stone = TombstoneSprite::create();
     if (!stone) continue;
@@ -273,7 +273,8 @@ void PlayerBody::addTombstones() {
 void PlayerBody::showOffers() {
   if (!mainUI_) return;
   mainUI_->setMessageCenter();
-  if (!DvGM::shared()->getCurNewTask() && json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
+  if (!DvGM::shared()->getCurNewTask() &&
+      json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
     mainUI_->setFirstDoubleItemVisible(true);
 }
 
