@@ -151,13 +151,15 @@ void raid(World& world, Json::Value& attacker, Json::Value& player, uint64_t cha
   upload["target"] = player["id"];
   upload["battleId"] = world.newBattleId();
   upload["cupnum"] = starsFor(upload);
-  upload["rank"] = upload["ranklost"] = starsFor(upload) ? kPointsAtStake : -kPointsAtStake;
+  upload["rank"] = starsFor(upload) ? kPointsAtStake : -kPointsAtStake;
+  upload["ranklost"] = -toInt(upload["rank"]);  // the defender's change
 
   Json::Value& log = upload["log"];
   describeSides(log, attacker["info"], info);
   log["cupnum"] = upload["cupnum"];
   log["d"] = upload["dPert"];
-  log["rank"] = log["params"]["ranklost"] = upload["rank"];
+  log["rank"] = upload["ranklost"];
+  log["params"]["ranklost"] = upload["rank"];
   for (const char* kind : {"soilders.c1", "soilders.c2"}) {
     log["s"][kind]["num"] = kSquad / 2;
     log["s"][kind]["lv"] = at(attacker, "info", "s", kind, "level");

@@ -24,3 +24,11 @@ std::string shortDurationText(int seconds) { return partsText(seconds, 2); }
 std::string formatClock(int seconds) {
   return std::to_string(seconds / 60 % 60) + ":" + std::to_string(seconds % 60);
 }
+
+std::string agoText(int seconds) {
+  if (seconds == 0) return "0";
+  if (seconds < 60) return "1" + tr("minute");
+  const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+  const auto part = [](int count, const char* word) { return count ? std::to_string(count) + tr(word) : ""; };
+  return part(days, "day") + (days && hours && hours < 10 ? "0" : "") + part(hours, "hour") + part(minutes, "minute");
+}

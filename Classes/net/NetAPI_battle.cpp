@@ -107,7 +107,8 @@ void NetAPI::intoPlayer(const Json::Value& reply) {
 void NetAPI::callbacktogetadvancereward(const Json::Value& reply) {
   const Json::Value& data = json::get(reply, "d");
   CommandUI* battle = CommandUI::shareInstance();
-  if (json::isEmpty(data) || !battle) return;
+  if (!battle || !battle->awaitsReport()) return;
+  if (json::isEmpty(data)) return battle->leaveWithoutReport();
   if (DvGM::shared()->getIsAllianceFuBen()) {
     battle->setAdvanceValue(data);
     battle->showAlliacneFuBenBattleReport();

@@ -277,7 +277,7 @@ void closeBattle(Call& call) {
   payCredit(call, battle, defender);
   rewardCommanders(call, battle);
   addWarPoints(call.user, pointsWon(call, battle));
-  leaveNotice(call, battle, defender, addWarPoints(defender["u"], -toInt(at(battle, "ranklost"))));
+  leaveNotice(call, battle, defender, addWarPoints(defender["u"], toInt(at(battle, "ranklost"))));
   damageBase(call, battle, defender);
   report(call, battle, call.account, "dm", *target);
   report(call, battle, *target, "df", call.account)["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;

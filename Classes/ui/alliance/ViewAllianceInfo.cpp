@@ -5,3 +5,8 @@
 
 ViewAllianceInfo* ViewAllianceInfo::shared() { return OpenWindow<ViewAllianceInfo>::shared(); }
 void ViewAllianceInfo::reloadAllianceMember(const Json::Value& reply) { NOT_BUILT(); }
+
+ViewAllianceInfo* ViewAllianceInfo::create(int allianceId) {
+  NOT_BUILT();
+  return nullptr;
+}

@@ -8,6 +8,7 @@
 
 class ViewAllianceInfo : public Layer {
  public:
+  static ViewAllianceInfo* create(int allianceId);
   static ViewAllianceInfo* shared();
   void reloadAllianceMember(const Json::Value& reply);
 };

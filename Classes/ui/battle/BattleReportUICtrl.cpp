@@ -1,7 +1,66 @@
 #include "Classes/ui/battle/BattleReportUICtrl.h"
 
-#include "engine/base/Log.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/ui/battle/ReportParts.h"
+#include "Classes/ui/common/Badges.h"
+#include "Classes/ui/main/MainUICtrl.h"
 
-BattleReportUICtrl* BattleReportUICtrl::create() { NOT_BUILT(); return {}; }
+namespace {
 
-void BattleReportUICtrl::showthemessagewithdic(const Json::Value& log) { NOT_BUILT();  }
+constexpr float kFirstRow = 383, kRowHeight = 80;
+
+constexpr IconRow kIcons[] = {{"UI/beattacked/woman.png", {240, 300}, {.z = 0}},
+                              {kReportLine, {540, 360}},
+                              {kReportLine, {540, 280}},
+                              {kReportLine, {540, 200}}};
+constexpr LabelRow kLabels[] = {
+    {"battle.attacked", {480, 540}, {.size = 35, .color = kPaleBlue, .fit = 560, .z = 101}},
+    {"battle.prompt", {570, 465}, {.size = 26, .color = kPaleBlue, .fit = 430, .z = 4}},
+    {"battle.text", {570, 425}, {.size = 17, .color = kPaleYellow, .fit = 430, .z = 4}},
+    {"score", {520, 174}, {.size = 22, .color = kPaleYellow, .fit = 130, .z = 4}}};
+constexpr ButtonRow<BattleReportUICtrl> kButtons[] = {
+    {kCloseButton, "", {810, 540}, &BattleReportUICtrl::closeMenu},
+    {{"battlefieldbutton.png"}, "confirm", {570, 110}, &BattleReportUICtrl::closeMenu}};
+
+void addAttacker(Node* popup, const Json::Value& attack, float y) {
+  addPlayerLevel(popup, json::textAt(attack, "lvSymbol"), json::intAt(attack, "lv"), {410, y + 3}, 26)
+      ->setScale(0.8f);
+  addText(popup, json::textAt(attack, "m"), {460, y},
+          {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 150, .z = 3});
+  addText(popup, pastTimeText(json::intAt(attack, "t")), {700, y},
+          {.size = 22, .color = kPaleYellow, .fit = 170, .z = 3});
+}
+
+}  // namespace
+
+bool BattleReportUICtrl::initUICtrl() {
+  initArea(priority::kPanel);
+  addIcon(this, "UI/beattacked/beattackedbg.png", {480, 320}, {.z = 0})->setScale(1.1f, 1);
+  addIcons(this, kIcons);
+  addFrame(this, Style::Field, {460, 341}, {570, 320});
+  addLabels(this, kLabels);
+  addButtons(this, kButtons);
+  return true;
+}
+
+void BattleReportUICtrl::showthemessagewithdic(const Json::Value& log) {
+  if (json::isEmpty(log)) return;
+  DvGM::shared()->setHaveNewBattleReport(true);
+  float y = kFirstRow;
+  for (const std::string& id : json::members(json::get(log, "d"))) {
+    addAttacker(this, json::at(log, "d", id), y);
+    y -= kRowHeight;
+  }
+  const int points = json::intAt(log, "r");
+  addLabel(this, points > 0 ? formatText("+%d", points) : std::to_string(points), {620, 175},
+           {.size = 28, .color = kPaleYellow, .fit = 66, .z = 2});
+}
+
+void BattleReportUICtrl::closeMenu(Node* sender) {
+  removeFromParent();
+  const DvGM* game = DvGM::shared();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud && (game->getIsFirstLogin() || game->getMsgCount() != 0)) hud->msgCenterMenu();
+}

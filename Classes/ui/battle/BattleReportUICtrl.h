@@ -1,4 +1,4 @@
-// The attacks that the player suffered while he was away.
+// The attacks that the player suffered while he was away; shown once, at the log-in.
 #pragma once
 
 #include <json/value.h>
@@ -7,6 +7,8 @@
 
 class BattleReportUICtrl : public DVUIController {
  public:
-  void showthemessagewithdic(const Json::Value& log);
-  static BattleReportUICtrl* create();
+  CREATE(BattleReportUICtrl)
+  bool initUICtrl() override;
+  void showthemessagewithdic(const Json::Value& log);  // "m"."attackLog" of the log-in
+  void closeMenu(Node* sender) override;
 };

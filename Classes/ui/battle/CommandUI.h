@@ -54,6 +54,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   static constexpr int kFirstStar = 345;   // and the two after it, in the star panel
   static constexpr int kReportTag = 1001;  // of the report's frame, in its scene
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;  // in that frame
+  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };  // its values
 
   static constexpr Color kAlarm{255, 0, 0};
 
@@ -131,6 +132,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void showBattleReport();
   void showArenaRankingBattleReport();
   void showAlliacneFuBenBattleReport();
+  bool awaitsReport() const { return rewardTaken_ && !reportShown_; }  // from the server
+  void leaveWithoutReport();  // it has none to give
 
  private:
   struct State {
@@ -141,7 +144,24 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   const BattleModeRow& mode() const { return rowOf(mode_); }
 
+  bool isSettledByServer() const;
+  void endFighting();
+  bool openReport();
+
+  // --- What the battle has brought (CommandUI_gains.cpp)
+  struct Gains {
+    Resources loot;
+    int credit = 0, points = 0;
+  };
+  Gains gains() const;
+  void addGains();
+  void addCommanderXp();
+  void addArenaGains();
+  void addInstanceGains();
+
   // --- What the reports are made of (CommandUI_result.cpp)
+  void addStarRow(bool cheers);
+  void addUnitsUsed();
   bool isWon() const;
   void showResultEffect();
   void createBlockActionStarTwo(Animation* sparkle);

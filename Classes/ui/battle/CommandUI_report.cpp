@@ -1,11 +1,156 @@
-// The end of the battle, and its reports.
+// The end of the battle, and the scene of its report.
+#include "Classes/Custom/Soldier/Soldier.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/battle/BattleLogic.h"
+#include "Classes/battle/DVMagic.h"
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/map/GhostBody.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
-#include "engine/base/Log.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "engine/draw/PixelFormat.h"
+#include "engine/nodes/Snapshot.h"
+#include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
 
-void CommandUI::ToShowBattleReport() { NOT_BUILT(); }
-void CommandUI::toGetReward() { NOT_BUILT(); }
-void CommandUI::delayToShowBattleReport() { NOT_BUILT(); }
-void CommandUI::retreat() { NOT_BUILT(); }
-void CommandUI::showBattleReport() { NOT_BUILT(); }
-void CommandUI::showArenaRankingBattleReport() { NOT_BUILT(); }
-void CommandUI::showAlliacneFuBenBattleReport() { NOT_BUILT(); }
+namespace {
+
+constexpr float kPatience = 15;  // seconds for the server to settle a battle
+constexpr int kHomeMenu = 1001, kHomeButton = 10010;
+
+// The report's buttons call the HUD, and the way home leads over the map: both live as long as this scene.
+class ReportScene : public Scene {
+ public:
+  RefPtr<Node> battlefield;
+};
+
+void pointAtHomeButton(Node* report) {
+  addIcon(report, "UI/guide_arrow.png", {480, 100}, {.anchor = {0.5f, 0}, .z = 100})
+      ->run(act::forever(act::sequence(act::moveBy(0.6f, {0, 20}), act::moveBy(0.6f, {0, -20}))));
+}
+
+}  // namespace
+
+// --- The way to the report
+
+void CommandUI::ToShowBattleReport() {
+  if (DvGM::shared()->getCurNewTask() || rewardTaken_) return;
+  if (!getBattleStarted()) return delayToShowBattleReport();
+  add(SmallDialog::creatToShowBattleReport(), 100, kDialog);
+}
+
+void CommandUI::toGetReward() {
+  if (std::exchange(rewardTaken_, true)) return;
+  robValueScheduler();
+  if (!isSettledByServer()) return delayToShowBattleReport();
+  endFighting();
+  battleLogic_->endBattleByExit(false);
+  run(act::sequence(act::delay(kPatience), act::call(call(this, &CommandUI::leaveWithoutReport))));
+}
+
+// An elite stage that was not won has no prize to wait for.
+bool CommandUI::isSettledByServer() const {
+  return mode().hud.serverSettles && (mode_ != BattleMode::Advanced || isWon());
+}
+
+void CommandUI::leaveWithoutReport() {
+  if (!awaitsReport()) return;
+  reportShown_ = true;
+  goHome();
+}
+
+void CommandUI::delayToShowBattleReport() { retreat(); }
+
+void CommandUI::retreat() {
+  mode_ == BattleMode::AllianceInstance ? showAlliacneFuBenBattleReport() : showBattleReport();
+}
+
+// From here on nothing changes the result.
+void CommandUI::endFighting() {
+  DvGM::shared()->setisEndBattle(true);
+  if (GhostBody* enemy = DvGM::shared()->getGhost()) enemy->stopDropping();
+  stopClocks();
+  unschedule(call(this, &CommandUI::allianceBorne));
+  for (DVMagic* strike : magicArray_) {
+    strike->unscheduleAll();
+    strike->stopActions();
+    strike->stopAdd();
+  }
+  if (defenderBody_)
+    for (Soldier* unit : defenderBody_->getinWorldSoldier()) unit->stopActions();
+}
+
+// --- The reports
+
+// False where there is nothing to fill: a battle without a drop ends at home.
+bool CommandUI::openReport() {
+  if (reportShown_ || isChanging_) return false;
+  if (!rewardTaken_) robValueScheduler();
+  reportShown_ = true;
+  DVAudioGM::sharedEngine()->stopBackgroundMd();
+  setVisible(false);
+  endFighting();
+  DvGM::shared()->setlastPlayerID(0);
+  if (!getBattleStarted()) {
+    if (!isVisit_) exitBattleWithoutThrowSoldier();
+    goHome();
+    return false;
+  }
+
+  Director& director = Director::shared();
+  auto* scene = make<ReportScene>();
+  if (Sprite* still = snapshot(director.running())) {
+    still->setPosition(director.center());
+    scene->add(still, 1);
+  }
+  scene->battlefield = parent();
+  scene->battlefield->removeFromParent();
+  director.replace(scene);
+
+  reportNode_ = addFrame(scene, Style::Window, kDesignArea, director.center(), {.z = 2, .tag = kReportTag});
+  addIcon(reportNode_, "UI/gameover/gameover_shadow.png", {480, 620}, {.anchor = {0.5f, 1}, .z = 0});
+  addIcon(reportNode_, "ribbon.png", {480, 416});
+  addButton(addMenu(reportNode_, priority::kPanelMenu, kHomeMenu, kHomeMenu),
+            {.normal = "blue_button.png", .textSize = 28}, tr("battle.goHome"), {480, 56},
+            call(this, &CommandUI::goHome), {.tag = kHomeButton})
+      ->setScale(1.2f);
+  addUnitsUsed();
+  return true;
+}
+
+void CommandUI::showBattleReport() {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  if (!openReport()) return;
+  addStarRow(stars_ > 0);
+  addGains();
+  addCommanderXp();
+
+  if (attackLevel_ == 0) {
+    battleLogic_->getRecord()->rank = warpointget();
+    battleLogic_->getRecord()->ranklost = warpointGhostLost();
+    if (stars_ > 0) AchievementInfo::shareInstance()->setAchievemen(kAchieveFirstStar, 1);
+  }
+  if (mode_ == BattleMode::Contest)
+    battleLogic_->endAttackRankintBattle();
+  else if (!isSettledByServer())
+    battleLogic_->endBattleByExit(false);
+
+  if (!DvGM::shared()->getCurNewTask()) return;
+  pointAtHomeButton(reportNode_);
+  NetAPI::shareInstance()->guideRecord(DvGM::shared()->getCurTaskIndex());
+}
+
+void CommandUI::showArenaRankingBattleReport() {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  if (!openReport()) return;
+  addStarRow(isWon());
+  if (!isWon()) showResultEffect();
+  addArenaGains();
+}
+
+void CommandUI::showAlliacneFuBenBattleReport() {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  if (openReport()) addInstanceGains();
+}

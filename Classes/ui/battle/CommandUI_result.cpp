@@ -1,5 +1,9 @@
 // Pieces of the reports: the result, the stars that fly in, and the units that were used.
+#include "Classes/STL/DVScrollView.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/ui/battle/ReportParts.h"
+#include "engine/draw/Pictures.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Ratio.h"
@@ -10,6 +14,21 @@
 namespace {
 
 constexpr Color kWon{254, 222, 61}, kDestructionGreen{142, 234, 44};
+
+constexpr int kLeftStar = -9000;
+constexpr struct {
+  Point place;
+  float scale;
+  int tag;
+} kStars[] = {{{340, 426}, 0.8f, kLeftStar}, {{480, 436}, 1, CommandUI::kMiddleStar}, {{620, 426}, 0.8f, CommandUI::kRightStar}};
+
+void playResultSound(bool cheers) {
+  DVAudioGM* audio = DVAudioGM::sharedEngine();
+  if (!cheers && DvGM::shared()->getUsingLanguange() == "Arabic")
+    audio->playEffectMd("lose_Arabic.mp3", 0.8f);
+  else
+    audio->playEffectMd(cheers ? "win.mp3" : "lose.mp3", 0.5f);
+}
 
 // From three times its size, a little below it, and back with a sparkle.
 void flyIn(Node* star, float scale, Animation* sparkle, Callback<> sound, Action* then) {
@@ -24,6 +43,40 @@ void flyIn(Node* star, float scale, Animation* sparkle, Callback<> sound, Action
 }  // namespace
 
 bool CommandUI::isWon() const { return stars_ >= (mode().hud.needsAllStars ? 3 : 1); }
+
+void CommandUI::addStarRow(bool cheers) {
+  for (const auto& [place, scale, tag] : kStars) {
+    addIcon(reportNode_, "gameoverstar_black.png", place, {.scale = scale, .z = 0});
+    addIcon(reportNode_, "gameoverstar_gray.png", place, {.scale = scale, .z = 0, .tag = tag})->setVisible(false);
+  }
+  playResultSound(cheers);
+  if (stars_ == 0) return showResultEffect();
+
+  Pictures::shared().loadAtlas("UI/starAmi.plist");
+  const RefPtr<Animation> sparkle = frames("star_%d.png", 1, 10, 0.08f);
+  const auto otherStars = [hud = WeakPtr<CommandUI>(this), sparkle] {
+    if (!hud) return;
+    if (hud->stars_ == 3) return hud->createBlockActionStarThree(sparkle);
+    if (hud->stars_ == 2) hud->createBlockActionStarTwo(sparkle);
+    hud->showResultEffect();
+  };
+  flyIn(reportNode_->child(kLeftStar), kStars[0].scale, sparkle, call(this, &CommandUI::playStarEffectMusic),
+        act::sequence(act::delay(0.05f), act::call(otherStars)));
+}
+
+void CommandUI::addUnitsUsed() {
+  addLabel(reportNode_, tr("soldierInfo"), {714, 336}, {.size = 23, .fit = 320});
+  addFrame(reportNode_, Style::Field, {370, 188}, {722, 227});
+  std::vector<std::string> keys;
+  for (const auto& [key, count] : battleLogic_->getSoldiersTotal().counts()) keys.push_back(key);
+  Node* grid = createScrollViewContainerByDicKeys(inReportOrder(keys));
+  if (!grid) return;
+  auto* view = DVScrollView::create(Size{350, 164}, grid);
+  view->setDirection(ScrollView::Direction::Horizontal);
+  view->setPosition(550, 145);
+  view->setOffset({0, 0});
+  reportNode_->add(view, 2);
+}
 
 void CommandUI::showResultEffect() {
   if (!reportNode_ || !battleLogic_ || reportNode_->child(kReportDestruction)) return;
@@ -71,7 +124,7 @@ Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::strin
     cell->setPosition(cursor);
     cursor.x += cell->width() + kGap;
     const DropTally::Count* used = battleLogic_->getSoldiersTotal().counts().find(key);
-    addIcon(cell, unitIconPath(key.substr(key.find('.') + 1)), {cell->width() / 2, cell->height() / 2 - 6},
+    addIcon(cell, unitIconPath(kindOfUsed(key)), {cell->width() / 2, cell->height() / 2 - 6},
             {.scale = 0.76f});
     addLabel(cell, formatText("x%d", used ? used->num : 0), {cell->width() / 2, cell->height()},
              {.size = 18,

@@ -5,6 +5,10 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "engine/base/Log.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -17,6 +21,12 @@ bool refused(std::initializer_list<Refusal> refusals) {
 }
 
 namespace {
+
+// What keeps a player from being attacked, and how it is told.
+constexpr struct {
+  const char *member, *text, *reason;
+} kRefusals[] = {
+    {"beingAttack", "playerInAttack", "is being attacked!!"}, {"protect", "playerInProtection", "is protected"}, {"isOnline", "playerOnline", "is online"}};
 
 bool offerUnless(bool enough, SmallDialog* (*offer)()) {
   if (!enough) openOnHud(offer(), hud::kDialog);
@@ -42,6 +52,24 @@ bool has(const NetAccount& account, Need need) {
 bool mayAttack(std::initializer_list<Need> needs) {
   const NetAccount* account = ownAccount();
   return account && std::ranges::all_of(needs, [=](Need need) { return has(*account, need); });
+}
+
+bool isShielded() { return ownAccount() && ownAccount()->getProtect() > serverTime(); }
+
+bool prepareRevenge(int target, int reportId) {
+  constexpr int kNoAnswer = 10000;
+  const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
+  const int code = json::intAt(reply, "c");
+  if (refused({{code <= 0 || code == kNoAnswer, "battle.revengeUnchecked"}})) return false;
+  for (const auto& [member, text, reason] : kRefusals) {
+    if (!json::boolAt(reply, "d", member)) continue;
+    log("%s", reason);
+    openOnHud(SmallDialog::creatRevengeTips(tr(text).c_str()), hud::kOverPanel);
+    return false;
+  }
+  DvGM::shared()->setRevengeId(reportId);
+  DvGM::shared()->setIsRevenge(1);
+  return true;
 }
 
 void visitBase(int playerId) { DvGM::shared()->gotoGhostHouseByFid(playerId, true, 0, 0, 0); }

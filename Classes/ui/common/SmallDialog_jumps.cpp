@@ -3,6 +3,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Log.h"
@@ -16,12 +17,6 @@ namespace {
 
 constexpr int kHudNotice = 2002;
 constexpr int kLastComputerPlayer = 10000;  // by id
-
-// What keeps a player from being attacked, and how it is told.
-constexpr struct {
-  const char *member, *text, *reason;
-} kRefusals[] = {
-    {"beingAttack", "playerInAttack", "is being attacked!!"}, {"protect", "playerInProtection", "is protected"}, {"isOnline", "playerOnline", "is online"}};
 
 void openShop(int tab, const char* item) {
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->jumpShopWithInfo(tab, item);
@@ -41,16 +36,7 @@ void SmallDialog::revengeBut(Node* sender) {
     return;
   }
 
-  const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
-  for (const auto& [member, text, reason] : kRefusals) {
-    if (!json::boolAt(reply, "d", member)) continue;
-    log("%s", reason);
-    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(creatRevengeTips(tr(text).c_str()), 100);
-    return;
-  }
-  game->setRevengeId(revengeId_);
-  game->setIsRevenge(true);
-  if (target > kLastComputerPlayer) game->gotoGhostHouseByFid(target, false, 0, 0, 0);
+  if (prepareRevenge(target, revengeId_) && target > kLastComputerPlayer) game->gotoGhostHouseByFid(target, false, 0, 0, 0);
 }
 
 void SmallDialog::atkBut(Node* sender) {
