@@ -1,7 +1,7 @@
 #include "Classes/ui/battle/ReportParts.h"
 
-
 #include <cmath>
+#include <map>
 
 #include "Classes/core/ExchangeSort.h"
 #include "Classes/core/I18N.h"
@@ -21,10 +21,18 @@ std::string pastTimeText(int time) {
 
 std::string kindOfUsed(const std::string& key) { return key.substr(key.find('.') + 1); }
 
-std::vector<std::string> inReportOrder(std::vector<std::string> keys) {
-  sortByExchange(keys, [](const std::string& key) {
-    const int group = key.find('m') != std::string::npos ? 1 : key.find('h') != std::string::npos ? 2 : 0;
-    return std::pair(group, unitNumber(kindOfUsed(key), "cmh"[group]));
-  });
-  return keys;
+std::vector<std::string> inReportOrder(const std::vector<std::string>& keys) {
+  std::map<char, std::vector<std::string>> byLetter;
+  for (const std::string& key : keys)
+    byLetter[key.find('m') != std::string::npos   ? 'm'
+             : key.find('h') != std::string::npos ? 'h'
+                                                  : 'c']
+        .push_back(key);
+  std::vector<std::string> ordered;
+  for (const char letter : {'c', 'm', 'h'}) {
+    sortByExchange(byLetter[letter],
+                   [letter](const std::string& key) { return unitNumber(kindOfUsed(key), letter); });
+    ordered.insert(ordered.end(), byLetter[letter].begin(), byLetter[letter].end());
+  }
+  return ordered;
 }

@@ -16,4 +16,4 @@ std::string pastTimeText(int time);         // "3h5m ago", of a time on the serv
 
 // Keys of units that were used, such as "soilders.c1" and "missile.m2".
 std::string kindOfUsed(const std::string& key);
-std::vector<std::string> inReportOrder(std::vector<std::string> keys);  // troops, strikes, heroes
+std::vector<std::string> inReportOrder(const std::vector<std::string>& keys);  // troops, strikes, heroes
