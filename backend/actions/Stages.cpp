@@ -29,7 +29,10 @@ Json::Value enter(Call& call, int64_t strength, const Json::Value& loot) {
 Json::Value enterStage(Call& call) {
   const int64_t stage = call.number("wid") % kStageIds;
   const Json::Value* own = progress(call, stage);
-  return enter(call, isElite(stage) ? eliteStrength(stage) : stage, own ? (*own)[0] : Json::Value());
+  Json::Value base =
+      enter(call, isElite(stage) ? eliteStrength(stage) : stage, own ? (*own)[0] : Json::Value());
+  if (isElite(stage)) base["u"]["name"] = "eliteStage";  // the key of a text
+  return base;
 }
 
 Json::Value enterInstance(Call& call) {

@@ -17,6 +17,7 @@
 class BaseBody;
 class BattleLogic;
 class DVMagic;
+struct LabelLook;
 struct WarStakes;
 namespace engine {
 class Animation;
@@ -174,6 +175,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void initByBeAttackVisit();
   void initByBeAttack();
   Node* addHomeButton(Point place, Callback<Node*> action, int z, int menuTag = -1);
+  Node* addWarning(const char* key, Point place, const LabelLook& look);
   void addBattleButtons();
   void addCountdown();
   void addEnemy();

@@ -23,6 +23,12 @@ constexpr struct HintPlace {
   float size, beforeMiddle;
 } kHintPlaces[] = {{"Korean", 24, 260}, {"English", 19, 250}}, kOtherHintPlace{"", 30, 220};
 
+// Behind the values, as far down as they go.
+void addShade(Node* hud, float down) {
+  Sprite* shade = addIcon(hud, "UI/battlecommand/shade.png", {0, hud->height()}, {.anchor = {0, 1}, .z = -1});
+  shade->setScaleY(down / 360);
+}
+
 void addCaption(Node* hud, const char* key, float down) {
   addLabel(hud, tr(key), {98, hud->height() - down}, {.size = 15, .fit = 180, .outlined = true});
 }
@@ -40,14 +46,15 @@ void addValueRow(Node* hud, const ValueRow& row) {
   const float y = hud->height() - row.down;
   addIcon(hud, "icon_round.png", {50, y}, {.scale = 0.7f, .z = 3});
   addIcon(hud, row.icon, {50, y + 3}, {.scale = 0.7f, .z = 4});
-  addLabel(hud, row.text, {row.x + 3, y},
-           {.size = 21,
-            .color = row.color,
-            .anchor = kLeft,
-            .fit = 140,
-            .z = 4,
-            .tag = row.tag,
-            .outlined = true});
+  DVLabel* value = addLabel(hud, row.text, {row.x + 3, y},
+                            {.size = 21,
+                             .color = row.color,
+                             .anchor = kLeft,
+                             .fit = 140,
+                             .z = 4,
+                             .tag = row.tag,
+                             .outlined = true});
+  if (row.color != kWhite) value->setOutline(2.4f, kWhite);
 }
 
 std::string gainText(int points, float factor = 1) {
@@ -106,6 +113,14 @@ Node* CommandUI::addHomeButton(Point place, Callback<Node*> action, int z, int m
   return home;
 }
 
+// Red on the map needs a white edge.
+Node* CommandUI::addWarning(const char* key, Point place, const LabelLook& look) {
+  DVLabel* label = addLabel(this, tr(key), place, look);
+  label->setColor(kAlarm);
+  label->setOutline(2.8f, kWhite);
+  return label;
+}
+
 void CommandUI::addBattleButtons() {
   const DvGM* game = DvGM::shared();
   addButton(addMenu(this, 0, 3, kEndMenu), {.normal = "commadbutton.png", .textSize = 21}, tr("battle.end"),
@@ -129,8 +144,8 @@ void CommandUI::addCountdown() {
   const float x = width() - kRightColumn;
   addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown, .outlined = true})
       ->setVisible(false);
-  addLabel(this, tr("battle.fromEnd"), {x, height() - 120},
-           {.size = 21, .color = kAlarm, .fit = 180, .z = 3, .tag = kCountdownCaption, .outlined = true})
+  addWarning("battle.fromEnd", {x, height() - 120},
+             {.size = 21, .fit = 180, .z = 3, .tag = kCountdownCaption})
       ->setVisible(false);
 }
 
@@ -168,6 +183,7 @@ void CommandUI::addEnemy() {
 void CommandUI::addLootOnOffer() {
   const bool stage = attackLevel_ > 0;
   const bool offersUranium = !stage && capacityOf(ownAccount(), Resource::rc) > 0;
+  addShade(this, stage || inAllianceWar_ ? 215 : 385);
   addCaption(this, "robres", 86);
   addValueRow(this, {"icon_ra.png", 115, "0", kLootRa});
   addValueRow(this, {"icon_rb.png", 155, "0", kLootRb});
@@ -184,6 +200,7 @@ void CommandUI::addLootOnOffer() {
 
 void CommandUI::addContestStakes() {
   if (DvGM::shared()->getQualifying()) return;
+  addShade(this, 370);
   addCaption(this, "robres", 116);
   addValueRow(
       this, {.icon = "icon_rankingpoint.png", .down = 150, .text = gainText(rankingPointGetMax()), .x = 88});
@@ -225,8 +242,7 @@ void CommandUI::addHints() {
       add(comparison, 3);
     }
   if (mode_ == BattleMode::Advanced)
-    addLabel(this, tr("elitnotice"), {18, height() - 116},
-             {.size = 18, .color = kAlarm, .anchor = kLeft, .fit = 600, .outlined = true});
+    addWarning("elitnotice", {18, height() - 116}, {.size = 18, .anchor = kLeft, .fit = 600});
   if (!mode().hud.plunders || DvGM::shared()->getCurNewTask()) return;
   HintPlace place = kOtherHintPlace;
   for (const HintPlace& row : kHintPlaces)

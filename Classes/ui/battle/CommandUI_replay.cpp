@@ -36,8 +36,8 @@ void CommandUI::addReplayControls() {
             {width() - 120, 60}, call(this, &CommandUI::setRePlaySpeed), {.tag = kSpeedButton});
   addLabel(this, kSpeeds[0].caption, {width() - 120, 58},
            {.size = 32, .z = kOverTheShade + 1, .tag = kSpeedCaption, .outlined = true});
-  addLabel(this, tr("battle.playfromEnd"), {width() / 2, height() - 50},
-           {.size = 21, .color = kAlarm, .fit = 400, .z = 3, .tag = kReplayCaption, .outlined = true});
+  addWarning("battle.playfromEnd", {width() / 2, height() - 50},
+             {.size = 21, .fit = 400, .z = 3, .tag = kReplayCaption});
   addLabel(this, formatClock(millisecondsLeft() / 1000), {width() / 2, height() - 80},
            {.size = 30, .z = 3, .tag = kReplayTime, .outlined = true});
 }

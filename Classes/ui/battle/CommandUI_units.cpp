@@ -22,7 +22,7 @@ namespace {
 
 constexpr Size kCell{87, 107};
 constexpr int kCellsInView = 10, kTablePriority = -10000;
-enum CellPart { kBackground = 100, kCount = 101, kIcon = 102, kHighlight = 103 };
+enum CellPart { kCard = 100, kCount = 101, kHighlight = 103 };
 
 constexpr std::string_view kRepeatingKinds[] = {"m1", "c2", "c3", "c4", "c5"};
 constexpr float kDeployVolumes[] = {0.7f, 1, 1, 0.7f, 0.9f, 0.7f, 1, 0.7f, 1.2f, 1.2f};  // "c1" to "c10"
@@ -34,7 +34,9 @@ void addHighlight(Node* cell) {
 
 void showCount(Node* cell, int count) {
   cell->child<Label>(kCount)->setText(formatText("x%d", count));
-  for (const CellPart part : {kBackground, kIcon}) cell->child<Sprite>(part)->setGrey(count == 0);
+  auto* card = cell->child<Sprite>(kCard);
+  card->setGrey(count == 0);
+  for (Node* picture : card->children()) static_cast<Sprite*>(picture)->setGrey(count == 0);
 }
 
 MapLayer* shownMap() { return ask(shownBody(), &BaseBody::getMapLayer); }
@@ -88,12 +90,14 @@ TableCell* CommandUI::row(TableView* table, int index) {
   if (!cell) cell = TableCell::create();
   cell->removeAll();
   cell->setContentSize(kCell);
-  const bool filler = index >= std::ssize(unitKeys_);
-  addIcon(cell, filler ? "commadsoldier_empty.png" : "UI/commadsoldier_full.png", {},
-          {.anchor = {0, 0}, .z = 0, .tag = kBackground});
-  if (filler) return cell;
-
-  addIcon(cell, unitIconPath(unitKeys_[index]), {kCell.width / 2, kCell.height / 2 - 6}, {.tag = kIcon});
+  const Point middle{kCell.width / 2, kCell.height / 2};
+  if (index >= std::ssize(unitKeys_)) {
+    addIcon(cell, "commadsoldier_empty.png", middle);
+    return cell;
+  }
+  Sprite* card = addUnitCard(cell, unitKeys_[index], middle);
+  card->setZ(0);
+  card->setTag(kCard);
   if (index == selectedIndex_) addHighlight(cell);
   Node* badge = addLevelStar(cell, levelOfEntry(index), {kCell.width, 0});
   badge->setAnchor(1, 0);

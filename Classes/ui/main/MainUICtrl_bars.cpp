@@ -26,8 +26,17 @@ constexpr float kResourceBarWidth = 150, kShortBarWidth = 170;
 
 // In their bars.
 enum Part {
-  kLevelBadge = 156, kLevel = 21, kXp = 25, kName = 22, kXpFill = 20,
-  kGold = 28, kCredit = 27, kShield = 53, kBuilders = 111, kWarPoints = 112, kContribution = 175,
+  kLevelBadge = 156,
+  kLevel = 21,
+  kXp = 25,
+  kName = 22,
+  kXpFill = 20,
+  kGold = 28,
+  kCredit = 27,
+  kShield = 53,
+  kBuilders = 111,
+  kWarPoints = 112,
+  kContribution = 175,
   kVipButton = 143,
 };
 
@@ -56,7 +65,8 @@ constexpr ButtonLook kAddButton{"btn_add.png", "btn_add_selected.png"};
 constexpr ButtonLook kRankingButton{"icon_glass.png", "icon_glass_selected.png"};
 
 DVLabel* addValue(Node* bar, const std::string& text, Point place, float room, int tag) {
-  return addLabel(bar, text, place, {.size = 17, .anchor = kLeft, .fit = room, .z = 4, .tag = tag, .outlined = true});
+  return addLabel(bar, text, place,
+                  {.size = 17, .anchor = kLeft, .fit = room, .z = 4, .tag = tag, .outlined = true});
 }
 
 void addCaption(Node* bar, const std::string& text, float x, float room, int tag = -1) {
@@ -82,13 +92,17 @@ void addSign(Node* bar, const std::string& icon, float x, float scale = 1) {
 void MainUICtrl::addResourceBars() {
   RefPtr<HudCounter>* counters[] = {&ra_, &rb_, &rc_};
   for (const ResourceBar& row : kResourceBars) {
-    Sprite* bar = addIcon(this, "mainui_bar_res_black.png", {0, height() - kTopRow}, {.anchor = kLeft, .tag = row.tag});
+    Sprite* bar =
+        addIcon(this, "mainui_bar_res_black.png", {0, height() - kTopRow}, {.anchor = kLeft, .tag = row.tag});
     addSign(bar, iconOf(row.resource), 10);
-    addButton(bar, {"mainui_bar_res_up.png"}, "", {0, kMiddle}, call(this, row.buy), {.anchor = kLeft, .z = 3});
+    Node* buy = addButton(bar, {"mainui_bar_res_up.png"}, "", {0, kMiddle}, call(this, row.buy),
+                          {.anchor = kLeft, .z = 3});
+    addIcon(buy, "mainui_bar_plus.png", {134, 29.5f});
     addCaption(bar, "Max:", 30, 38, row.caption);
     addCaption(bar, "0", 70, 80, row.capacity);
-    auto* counter = HudCounter::create(addValue(bar, "0", {42, kMiddle + 4}, 76, row.amount),
-                                       addFill(bar, 20, {(kResourceBarWidth - 30) / 128, 23 / 17.0f}, row.fill));
+    auto* counter =
+        HudCounter::create(addValue(bar, "0", {42, kMiddle + 4}, 76, row.amount),
+                           addFill(bar, 20, {(kResourceBarWidth - 30) / 128, 23 / 17.0f}, row.fill));
     add(*counters[static_cast<int>(row.resource)] = counter);
   }
   layOutResourceBars(width() - 180, 3);
@@ -99,17 +113,22 @@ void MainUICtrl::layOutResourceBars(float rightEnd, int count) {
   constexpr float kLeftEnd = 250;
   const float gap = (rightEnd - kLeftEnd - count * kResourceBarWidth) / (count + 1);
   for (int i = 0; i < count; ++i)
-    child(kResourceBars[i].tag)->setPosition(kLeftEnd + gap + i * (kResourceBarWidth + gap), height() - kTopRow);
+    child(kResourceBars[i].tag)
+        ->setPosition(kLeftEnd + gap + i * (kResourceBarWidth + gap), height() - kTopRow);
 }
 
 void MainUICtrl::addExperienceBar() {
   addIcon(this, "UI/name_bg.png", {40, height() - 11}, {.anchor = kLeft, .tag = kNameBackdrop});
-  Sprite* bar = addIcon(this, "mainui_bar_xp_black.png", {15, height() - kTopRow}, {.anchor = kLeft, .z = 2, .tag = kXpBar});
+  Sprite* bar = addIcon(this, "mainui_bar_xp_black.png", {15, height() - kTopRow},
+                        {.anchor = kLeft, .z = 2, .tag = kXpBar});
   addIcon(bar, levelIconFrame(""), {20, kMiddle + 5}, {.z = 4, .tag = kLevelBadge});
   addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel, .outlined = true});
-  addText(bar, "", {118, 46}, {.size = 16, .anchor = {0.5f, 0}, .fit = 136, .z = 3, .tag = kName, .outlined = true});
-  addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel), {.anchor = kLeft, .z = 3});
-  add(xp_ = HudCounter::create(addValue(bar, "0", {70, kMiddle + 4}, 100, kXp), addFill(bar, 10, {163 / 128.0f, 23 / 17.0f}, kXpFill)));
+  addText(bar, "", {118, 46},
+          {.size = 16, .anchor = {0.5f, 0}, .fit = 136, .z = 3, .tag = kName, .outlined = true});
+  addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel),
+            {.anchor = kLeft, .z = 3});
+  add(xp_ = HudCounter::create(addValue(bar, "0", {70, kMiddle + 4}, 100, kXp),
+                               addFill(bar, 10, {163 / 128.0f, 23 / 17.0f}, kXpFill)));
 }
 
 void MainUICtrl::addShortBars() {
@@ -125,11 +144,13 @@ void MainUICtrl::addShortBars() {
   addButton(child(kShieldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = 2});
   addButton(addMenu(child(kBuildersBar), 0, 2, kAddBuilderMenu), kAddButton, "", right,
             call(this, &MainUICtrl::jumpShopWithWorker), {.tag = 1});
-  addButton(addMenu(child(kWarPointBar), 0, 2, kRankingMenu), kRankingButton, "", right, call(this, &MainUICtrl::doRankingMenu));
+  addButton(addMenu(child(kWarPointBar), 0, 2, kRankingMenu), kRankingButton, "", right,
+            call(this, &MainUICtrl::doRankingMenu));
 }
 
 void MainUICtrl::addContributionBar(int amount) {
-  Sprite* bar = addIcon(this, "mainui_bar_short.png", {375, height() - 43}, {.anchor = kLeft, .tag = kContributionBar});
+  Sprite* bar =
+      addIcon(this, "mainui_bar_short.png", {375, height() - 43}, {.anchor = kLeft, .tag = kContributionBar});
   addSign(bar, "UI/skill/csv.png", 35, 0.6f);
   addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
   addCaption(bar, tr("AllianceSkillText_CTV"), 60, 140);
@@ -142,7 +163,9 @@ void MainUICtrl::setText(int bar, int label, const std::string& text) {
 void MainUICtrl::setUserName(const std::string& name) { setText(kXpBar, kName, name); }
 void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, std::to_string(credit)); }
 void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, std::to_string(points)); }
-void MainUICtrl::setAllianceCsv(int amount) { setText(kContributionBar, kContribution, std::to_string(amount)); }
+void MainUICtrl::setAllianceCsv(int amount) {
+  setText(kContributionBar, kContribution, std::to_string(amount));
+}
 void MainUICtrl::setRa(int amount, float percent) { ra_->set(amount, percent); }
 void MainUICtrl::setRb(int amount, float percent) { rb_->set(amount, percent); }
 void MainUICtrl::setRc(int amount, float percent) { rc_->set(amount, percent); }
