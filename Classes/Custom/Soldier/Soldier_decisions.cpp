@@ -62,7 +62,8 @@ bool Soldier::attacksDefence() const {
 // --- The tick
 
 void Soldier::tick(int now) {
-  currentTime_ = now;
+  const int passed = now - std::exchange(currentTime_, now);
+  if (isStunned() && deed_) deed_->start += passed, deed_->end += passed;  // or it would leap on afterwards
   if (isStunned() || allianceHidden_ || isDead()) return;
   if (figurePending_ && kind_->isHero() && !isAttacker_) followVillageHero();
   if (kind_->summoner.when == UnitKind::Summons::InWaves) iscollDownDown();
