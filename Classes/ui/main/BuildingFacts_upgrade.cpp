@@ -43,43 +43,54 @@ float buff(float (DVBuffInfo::*factor)() const) {
 float gemFactor(float gemPercent) { return static_cast<float>(1 + gemPercent / 100.0); }
 
 AttributeRow lifeRow(const DVBuilding* building, float y) {
-  const LevelValues life = levelValues(building, "_data", "life"), bars{1.0 * building->getLife(), life.next, life.top};
+  const LevelValues life = levelValues(building, "_data", "life"),
+                    bars{1.0 * building->getLife(), life.next, life.top};
   const auto* tower = dynamic_cast<const DVTower*>(building);
   if (!tower) return rising(kPXLife, y, building->getLife(), life.next - life.current, bars);
   const auto gain = static_cast<float>(life.next - tower->getMaxLiftCfg());
-  return rising(kPXLife, y, tower->actualLife(), gain * buff(&DVBuffInfo::getTowerBuffTowerLifeAdd) * gemFactor(tower->getlifeP()), bars);
+  return rising(kPXLife, y, tower->actualLife(),
+                gain * buff(&DVBuffInfo::getTowerBuffTowerLifeAdd) * gemFactor(tower->getlifeP()), bars);
 }
 
 AttributeRows producerRows(const DVProducer* producer) {
   const int index = static_cast<int>(resourceNamed(producer->getName()).value_or(Resource::ra));
   const LevelValues table = levelValues(producer, "_data", "ps");
   const float now = producer->getps(), next = static_cast<float>(table.next);
-  const std::string text = std::to_string(truncated(now * 60 * 60)) + "+" + tr("perHour", std::to_string(truncated((next - now) * 60 * 60)));
+  const std::string text =
+      tr("perHour", formatText("%d+%d", truncated(now * 60 * 60), truncated((next - now) * 60 * 60)));
   return {standard(kPXVolumeRa + index, 485, producer->getmp(), levelValues(producer, "_data", "mp")),
-          {kPXOutputRa + index, 435, text, percent(now, table.top), percent(next, table.top)}, lifeRow(producer, 385)};
+          {kPXOutputRa + index, 435, text, percent(now, table.top), percent(next, table.top)},
+          lifeRow(producer, 385)};
 }
 
 // In damage a second.
 AttributeRow attackRow(const DVTower* tower) {
   const LevelValues damage = levelValues(tower, "_data", damageMember(tower));
   const auto interval = static_cast<float>(levelValues(tower, "_data", "ls").current);
-  const auto aSecond = [&](double hit) { return interval > 0 ? truncated(static_cast<float>(hit) / interval * 1000) : 0; };
+  const auto aSecond = [&](double hit) {
+    return interval > 0 ? truncated(static_cast<float>(hit) / interval * 1000) : 0;
+  };
   const auto ofGem = [&](double hit) {
-    const auto share = static_cast<float>(tower->getlsCfg() > 0 ? hit * 10 * tower->getdmP() / tower->getlsCfg() : 0);
+    const auto share =
+        static_cast<float>(tower->getlsCfg() > 0 ? hit * 10 * tower->getdmP() / tower->getlsCfg() : 0);
     return share == 0 ? 1 : truncated(share);
   };
-  const float gain = 0.0f + aSecond(damage.next) - aSecond(damage.current) + ofGem(damage.next) - ofGem(damage.current);
-  return rising(kPXAttack, 485, aSecond(tower->actualDmFloat()), gain * buff(&DVBuffInfo::getTowerBuffTowerDamageAdd) * gemFactor(tower->getdmP()),
+  const float gain =
+      0.0f + aSecond(damage.next) - aSecond(damage.current) + ofGem(damage.next) - ofGem(damage.current);
+  return rising(kPXAttack, 485, aSecond(tower->actualDmFloat()),
+                gain * buff(&DVBuffInfo::getTowerBuffTowerDamageAdd) * gemFactor(tower->getdmP()),
                 {tower->getdmCfg(), damage.next, damage.top});
 }
 
 AttributeRows towerRows(const DVTower* tower) {
   AttributeRows rows{attackRow(tower)};
   if (tower->kind().ammunition == Resource::rb)
-    rows.push_back(standard(kPXOilCost, 435, tower->getMaxBulletNeedRb(), levelValues(tower, "reloadPrice", "rb")));
+    rows.push_back(
+        standard(kPXOilCost, 435, tower->getMaxBulletNeedRb(), levelValues(tower, "reloadPrice", "rb")));
   const LevelValues defence = levelValues(tower, "_data", "df");
   const auto gain = static_cast<float>(defence.next - tower->getdfCfg());
-  rows.push_back(rising(kPXDefence, rows.back().y - 50, tower->actualDf(), gain * buff(&DVBuffInfo::getTowerBuffTowerDefenseAdd) * gemFactor(tower->getdfP()),
+  rows.push_back(rising(kPXDefence, rows.back().y - 50, tower->actualDf(),
+                        gain * buff(&DVBuffInfo::getTowerBuffTowerDefenseAdd) * gemFactor(tower->getdfP()),
                         {1.0 * tower->getdfCfg(), defence.next, defence.top}));
   rows.push_back(lifeRow(tower, rows.back().y - 50));
   return rows;
@@ -101,11 +112,13 @@ AttributeRows upgradeRows(DVBuilding* building, int code) {
   if (DvGM::shared()->getIsAlliance()) return {};
   const auto life = [&](float y) { return lifeRow(building, y); };
   const auto stored = [&](Resource resource, float y, int now) {
-    return standard(kPXVolumeRa + static_cast<int>(resource), y, now, levelValues(building, "storage", keyOf(resource)));
+    return standard(kPXVolumeRa + static_cast<int>(resource), y, now,
+                    levelValues(building, "storage", keyOf(resource)));
   };
   switch (code) {
     case kPanelBasement:
-      return {rising(kPXVolumeRa, 485, kHeadquartersStore, 0, {1, 0, 1}), rising(kPXVolumeRb, 435, kHeadquartersStore, 0, {1, 0, 1}), life(385)};
+      return {rising(kPXVolumeRa, 485, kHeadquartersStore, 0, {1, 0, 1}),
+              rising(kPXVolumeRb, 435, kHeadquartersStore, 0, {1, 0, 1}), life(385)};
     case kPanelProducerRa:
     case kPanelProducerRb:
     case kPanelProducerRc:
@@ -116,20 +129,24 @@ AttributeRows upgradeRows(DVBuilding* building, int code) {
       return mineRows(static_cast<DVLandMine*>(building));
     case kPanelStorage: {
       const auto* storage = static_cast<DVStorage*>(building);
-      return {stored(Resource::ra, 485, storage->getmaxRa()), stored(Resource::rb, 435, storage->getmaxRb()), life(385)};
+      return {stored(Resource::ra, 485, storage->getmaxRa()), stored(Resource::rb, 435, storage->getmaxRb()),
+              life(385)};
     }
     case kPanelRcStorage:
       return {stored(Resource::rc, 485, static_cast<DVStorage*>(building)->getmaxRc()), life(435)};
     case kPanelHouse:
-      return {life(485), standard(kPXPeople, 435, static_cast<DVHouse*>(building)->getPopulation(), levelValues(building, "population"))};
+      return {life(485), standard(kPXPeople, 435, static_cast<DVHouse*>(building)->getPopulation(),
+                                  levelValues(building, "population"))};
     case kPanelMissileBase:
-      return {life(485), standard(kPXMissiles, 435, ownAccount()->getMaxMissileNumber(), levelValues(building, "population"))};
+      return {life(485), standard(kPXMissiles, 435, ownAccount()->getMaxMissileNumber(),
+                                  levelValues(building, "population"))};
     case kPanelCommandCenter:
-      return {life(485), standard(kPXCommanders, 435, building->getLevel(), {0, building->getLevel() + 1.0, kTopCommandLevel})};
+      return {life(485), standard(kPXCommanders, 435, building->getLevel(),
+                                  {0, building->getLevel() + 1.0, kTopCommandLevel})};
     case kPanelBastion: {
       const auto* bastion = static_cast<DVAllianceBuilding*>(building);
-      return {life(485), stored(Resource::ra, 435, bastion->getmaxRa()), stored(Resource::rb, 385, bastion->getmaxRb()),
-              stored(Resource::rc, 335, bastion->getmaxRc())};
+      return {life(485), stored(Resource::ra, 435, bastion->getmaxRa()),
+              stored(Resource::rb, 385, bastion->getmaxRb()), stored(Resource::rc, 335, bastion->getmaxRc())};
     }
     default:
       return {life(485)};
@@ -144,6 +161,7 @@ std::vector<Unlock> unlocksBetween(const Json::Value& current, const Json::Value
     if (more > 0 && getBuildingMaxLevel(kind.substr(0, point), kind.substr(point + 1)) != 0)
       unlocks.push_back({kind, more, now == 0});
   }
-  sortByExchange(unlocks, [](const Unlock& unlock) { return -addClamped(unlock.more, unlock.isNew ? 1000 : 0); });
+  sortByExchange(unlocks,
+                 [](const Unlock& unlock) { return -addClamped(unlock.more, unlock.isNew ? 1000 : 0); });
   return unlocks;
 }

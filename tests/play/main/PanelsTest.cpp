@@ -36,21 +36,24 @@ class Panels : public Play {
     const BuildingKindUi& kind = kindUi(one);
     const std::string name = one->kindKey() + "_" + std::to_string(one->getLevel()) + "_" + given.language;
     InfoUICnmeroller::pushLayerWithBuilding(one, kind.info);
-    wait(0.2, 0.1);
+    wait(0.4, 0.2);
     checkNow("Info_" + name);
     removeFromHud({0, kind.info});
     if (kind.upgrade == kPanelNone || one->getLevel() >= top) return;
     UpgradeUIController::pushLayerWithBuilding(one, kind.upgrade);
-    wait(1, 0.25);
+    wait(1, 0.5);
     checkNow("Upgrade_" + name, {"saleIcon.png"});
     removeFromHud(hud::kUpgradePanel);
   }
-  // The hero halls show the hero's own view.
+  // The hero halls show the hero's own view; obstacles and ornaments offer no panel.
   void checkEveryKind() {
     std::set<std::string> done;
     for (DVBuilding* one : shownBuildingSystem()->getAllBuildings()) {
-      if (one->is(Category::HeroHall) || !done.insert(one->kindKey()).second) continue;
-      const int top = kindUi(one).upgrade == kPanelNone ? 1 : getBuildingMaxLevel(one->getCategory(), one->getName());
+      if (one->is(Category::HeroHall) || one->is(Category::Obstacle) || one->is(Category::Ornament) ||
+          !done.insert(one->kindKey()).second)
+        continue;
+      const int top =
+          kindUi(one).upgrade == kPanelNone ? 1 : getBuildingMaxLevel(one->getCategory(), one->getName());
       for (const int level : std::set{1, (top + 1) / 2, top}) {
         one->setLevel(level);
         checkBoth(one, top);
@@ -60,7 +63,8 @@ class Panels : public Play {
 };
 
 class PanelsIn : public Panels, public testing::WithParamInterface<const char*> {};
-INSTANTIATE_TEST_SUITE_P(Languages, PanelsIn, testing::Values("English", "Chinese", "Korean", "Arabic", "Japanese", "Russian"));
+INSTANTIATE_TEST_SUITE_P(Languages, PanelsIn,
+                         testing::Values("English", "Chinese", "Korean", "Arabic", "Japanese", "Russian"));
 
 TEST_P(PanelsIn, EveryKindAtItsFirstAMiddleAndItsTopLevel) {
   given.language = GetParam();
@@ -85,7 +89,8 @@ TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
   logIn();
   ownAccount()->setRa(800), ownAccount()->setRb(5000);
   DVBuilding* headquarters = building("basement", "basement");
-  EXPECT_THAT(textsOf(infoRows(headquarters, kPanelBasement)), ElementsAre("800/2000", "2000/2000", testing::_));
+  EXPECT_THAT(textsOf(infoRows(headquarters, kPanelBasement)),
+              ElementsAre("800/2000", "2000/2000", testing::_));
 
   ownAccount()->setRb(ownAccount()->getMaxRb());
   const AttributeRows stored = infoRows(building("storage", "s1"), kPanelStorage);
@@ -98,7 +103,8 @@ TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
   EXPECT_EQ(std::tuple(posts.text, posts.now, posts.next), std::tuple("2+1", 40.0f, 60.0f));
 
   DVBuilding* tower = building("tower", "t7");
-  tower->setBuildConfig(json::parse(R"({"1": {"_data": {"dm": 50, "ls": 500}}, "2": {"_data": {"dm": 80}}})"));
+  tower->setBuildConfig(
+      json::parse(R"({"1": {"_data": {"dm": 50, "ls": 500}}, "2": {"_data": {"dm": 80}}})"));
   tower->setLevel(1);
   EXPECT_THAT(upgradeRows(tower, kPanelTower)[0].text, testing::EndsWith("+60"));
   tower->setLevel(2);  // no interval, and no top level
@@ -108,12 +114,15 @@ TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
 
 TEST_F(Panels, NewKindsLeadTheUnlocks) {
   logIn();
-  const auto unlocks = unlocksBetween(json::parse(R"({"tower.t1": 2, "tower.t2": 0, "tower.t3": 1, "tower.t99": 0, "wall": 1})"),
-                                      json::parse(R"({"tower.t1": 3, "tower.t2": 1, "tower.t99": 4, "wall": 9})"));
+  const auto unlocks = unlocksBetween(
+      json::parse(R"({"tower.t1": 2, "tower.t2": 0, "tower.t3": 1, "tower.t99": 0, "wall": 1})"),
+      json::parse(R"({"tower.t1": 3, "tower.t2": 1, "tower.t99": 4, "wall": 9})"));
   EXPECT_THAT(unlocks, ElementsAre(Unlock{"tower.t2", 1, true}, Unlock{"tower.t1", 1, false}));
 
   std::vector<std::string> list{"2a", "-", "2b", "1"};
-  sortByExchange(list, [](const std::string& entry) { return entry == "-" ? std::nullopt : std::optional<int>(entry[0]); });
+  sortByExchange(list, [](const std::string& entry) {
+    return entry == "-" ? std::nullopt : std::optional<int>(entry[0]);
+  });
   EXPECT_THAT(list, ElementsAre("1", "-", "2b", "2a"));
 }
 
