@@ -1,11 +1,14 @@
-// What a log-in costs: filling the models of the own base from a large reply.
+// What a log-in costs: filling the models of the own base, and its HUD, from a large reply.
 #include <filesystem>
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/ServerSettings.h"
+#include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "benches/Bench.h"
+#include "engine/draw/Image.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
 
@@ -59,9 +62,13 @@ Json::Value largeReply() {
 
 int main() {
   Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
+  Image::setPackKey(ServerSettings::shared().textureKey);
+  ServerSettings::shared().apiHost = "127.0.0.1:1";  // nobody answers there
   const Json::Value reply = largeReply();
+  const RefPtr<GameBackground> background = GameBackground::create();
   const RefPtr<PlayerBody> base = PlayerBody::create();
   bench::row("log-in's models", bench::fastest([&] {
+               background->removeAll();  // the last HUD
                base->getUserInfoEnd(reply);
                for (int frame = 0; frame < 5; ++frame) Scheduler::shared().advance(0.01f);
                ReleasePool::drain();

@@ -3,6 +3,7 @@
 #include "Classes/buildings/DVAnimSprite.h"
 #include "Classes/buildings/JobClock.h"
 #include "Classes/core/GoldPrices.h"
+#include "engine/base/Text.h"
 #include "engine/draw/Pictures.h"
 #include "tests/game/CoreStage.h"
 
