@@ -80,6 +80,7 @@ void GhostBody::showTap(int tap) {
 void GhostBody::placeC1() {
   Sprite* figure =
       addIcon(mapLayer_, "c1_walk1_1_15.png", kHoldPlace, {.scale = 0.5f, .z = kGuideZ, .tag = kFigure});
+  figure->setAnchor(0.5f, unitKind("c1").figure.anchor);
   playForever(figure, frames("c1_walk%d_1_14.png", 1, 4, 0.16f));
   walkAway(figure, kHoldTarget, 2, 0.5f);
   addRing(mapLayer_, kHoldPlace)->run(act::sequence(ripple(0.1f), act::fadeOut(0.1f), act::removeSelf()));
