@@ -159,6 +159,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void removeLisener(Object* listener);
 
  private:
+  void showCollision(bool collides) override;
   void showLook(int level, int lowest, const char* suffix);
   int boostedLifeMax() const;
   void showLifeBar(float percent);

@@ -31,7 +31,7 @@ class DVBuildingModel : public DVBuildingConfig {
   bool isPositionCanBuild(Point cell) const;  // true when the cell is TAKEN
 
  protected:
-  void showCollision(bool collides);
+  virtual void showCollision(bool collides);
 
  private:
   Point mapPointOf(Point cell) const;

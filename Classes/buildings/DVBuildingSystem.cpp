@@ -136,7 +136,8 @@ DVBuilding* DVBuildingSystem::bindWithData(const Json::Value& record, const std:
 // The server hears the new places of the own base, so that they are the same at the next log-in.
 void DVBuildingSystem::moveMisplaced() {
   if (autoMoveBuilds_.empty()) return;
-  Json::Value moves;
+  Json::Value request;
+  Json::Value& moves = request["params"];
   moves["fid"] = ask(shownAccount(), &NetAccount::getGameId);
   moves["s"] = 1;
   for (int bid : std::exchange(autoMoveBuilds_, {})) {
@@ -156,7 +157,7 @@ void DVBuildingSystem::moveMisplaced() {
     move["n"] = building->getName();
   }
   if (DVWorkerSystem* workers = shownWorkers()) workers->sendWorkersToJobs();
-  if (BelongPlayer_) NetAPI::shareInstance()->autoMoveBuild(moves);
+  if (BelongPlayer_) NetAPI::shareInstance()->autoMoveBuild(request);
 }
 
 // --- Coming and going

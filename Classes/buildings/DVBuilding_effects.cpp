@@ -1,5 +1,6 @@
 // What a building shows for a moment: being selected, finished, hit, looted and blown up.
 #include "Classes/STL/Widgets.h"
+#include "Classes/battle/BattleEffects.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/buildings/DVAnimSprite.h"
 #include "Classes/buildings/DVBuilding.h"
@@ -13,31 +14,9 @@ namespace {
 
 constexpr int kShakeAction = 71, kPulseAction = 72;
 constexpr int kEffectZ = 100, kLootZ = 99999;
-constexpr Color kMetalText{217, 128, 61}, kOilText{163, 224, 224};
+constexpr Color kColliding{255, 105, 105}, kMetalText{217, 128, 61}, kOilText{163, 224, 224};
 
 float between(int low, int high) { return static_cast<float>(Random::between(low, high)); }
-
-// The pieces that fly off a building.
-struct Debris {
-  const char* sheet;
-  const char* frame;
-  int frames;
-  float scale, peak, fadeSeconds;
-};
-constexpr Debris kFragments{"UI/towerBullet/Fragment.plist", "Fragment_%d.png", 11, 1, 150, 0.7f};
-constexpr Debris kMetal{"UI/MeTalOilRes.plist", "Metal_%d.png", 14, 0.5f, 180, 0.2f};
-constexpr Debris kOil{"UI/MeTalOilRes.plist", "Oil_%d.png", 21, 0.5f, 180, 0.2f};
-
-void throwPiece(Node* building, const Debris& debris, Point way) {
-  Pictures::shared().loadAtlas(debris.sheet);
-  Sprite* piece = addIcon(building, fillText(debris.frame, {Random::between(1, debris.frames)}), {},
-                          {.scale = debris.scale, .z = kEffectZ});
-  if (!piece) return;
-  const Point end = way + Point{between(-10, 10), between(-10, 10)}, rise{0, debris.peak};
-  piece->run(act::sequence(act::together(act::bezierTo(1, end * 0.25f + rise, end * 0.75f + rise, end),
-                                         act::rotateTo(0.6f, between(60, 179))),
-                           act::fadeOut(debris.fadeSeconds), act::removeSelf()));
-}
 
 // "+120" beside the resource's sign, rising from the building.
 void showLoot(Node* building, Resource resource, int amount, float delay) {
@@ -70,6 +49,13 @@ void DVBuilding::stopClickAction() {
     sprite->stopAction(kPulseAction);
     sprite->setColor(kWhite);
   }
+}
+
+// Most buildings cover their footprint, so they turn red themselves.
+void DVBuilding::showCollision(bool collides) {
+  DVBuildingModel::showCollision(collides);
+  if (collides) stopClickAction();
+  for (Node* sprite : lookNodes()) sprite->setColor(collides ? kColliding : kWhite);
 }
 
 void DVBuilding::playConstructionAnim() {
@@ -111,7 +97,7 @@ void DVBuilding::buildingBoom() {
   const Point shift = is(Category::Basement) ? Point{between(-50, 99), between(-50, 49)}
                                              : Point{between(0, 99), between(0, 99)};
   if (Sprite* sprite =
-          addIcon(parent(), "build_Boom_1.png", position(), {.anchor = shift * 0.01f, .z = INT_MAX}))
+          addIcon(parent(), "build_Boom_1.png", position(), {.anchor = shift * 0.01f, .z = kTopmostZ}))
     playOnceAndRemove(sprite, explosion);
 }
 
@@ -139,12 +125,18 @@ void DVBuilding::buildingShake() {
 }
 
 void DVBuilding::FragmentBoomWithAddX(int dx, int dy) {
-  throwPiece(this, kFragments, {static_cast<float>(dx), static_cast<float>(dy)});
+  if (parent()) throwFragment(parent(), position(), {static_cast<float>(dx), static_cast<float>(dy)});
 }
 
 void DVBuilding::ResourcesBoomWithAddX(int type, int dx, int dy) {
-  if (type == 1 || type == 2)
-    throwPiece(this, type == 1 ? kMetal : kOil, {static_cast<float>(dx), static_cast<float>(dy + 40)});
+  if (type != 1 && type != 2) return;
+  Pictures::shared().loadAtlas("UI/MeTalOilRes.plist");
+  const std::string frame = type == 1 ? formatText("Metal_%d.png", Random::between(1, 14))
+                                      : formatText("Oil_%d.png", Random::between(1, 21));
+  const Point way{between(dx - 10, dx + 10), between(dy + 30, dy + 50)};
+  addEffect(this, frame, {}, kEffectZ, 0.5f)
+      ->run(act::sequence(act::together(hop(1, way, 180), act::rotateTo(0.6f, between(60, 179))),
+                          act::fadeOut(0.2f), act::removeSelf()));
 }
 
 // A producer's one amount comes as `ra`, whatever it makes.

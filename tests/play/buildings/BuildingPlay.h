@@ -31,6 +31,7 @@ class BuildingPlay : public MapPlay {
   // Headquarters 4, two builders, 4000 of metal and oil and 100 gold, unless `change` says otherwise.
   void logInToVillage(const std::function<void(Json::Value&)>& change = {}) {
     given.account = "new";
+    server().startPhase("a225", "off");  // no chests
     editAccount([&](Json::Value& d) {
       Json::Value& b = d["b"] = Json::objectValue;
       b["basement"]["basement"]["_ab"]["1"] = record({27, 27}, 4);

@@ -1,6 +1,7 @@
 // What builders and gold do for heroes.
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/GoldPrices.h"
 #include "Classes/core/SoldierConfig.h"
 #include "tests/play/buildings/BuildingPlay.h"
 
@@ -82,4 +83,19 @@ TEST_F(HeroJobs, GoldBuysAPlaceInTheRosterOnlyWhileThereIsEnough) {
   EXPECT_EQ(army->getMaxFarHeroNum(), places + 1);
   EXPECT_EQ(own()->getGold(), 0);
   EXPECT_EQ(sent("hero.getVipHeroWindow").size(), 1u);
+}
+
+TEST_F(HeroJobs, GoldRepairsAHeroOnce) {
+  editAccount([](Json::Value& d) {
+    for (Json::Value& hero : d["hero"]["d"]["h1"]["data"]) hero["life"]["v"] = 1;
+  });
+  logIn();
+  if (hero()->getRepairTime() == 0) currentSoldierConfig(true)->repairHero(hero(), "h1");
+  const int left = own()->getGold() - goldForHeroSpeedUp(hero()->getRepairLeftTime());
+  for (int dialog = 0; dialog < 2; ++dialog) {
+    answer(SmallDialog::creatCompleteHeroRepair(hero()), "button_yellow.png");
+    EXPECT_TRUE(hero()->checkBloodIsFull());
+    EXPECT_EQ(own()->getGold(), left);
+  }
+  EXPECT_EQ(sent("hero.completeRepair").size(), 1u);
 }

@@ -55,7 +55,7 @@ TEST_F(Jobs, ABuilderWalksToAnUpgradeSeesItThroughAndGoesHome) {
   wait(10);
   EXPECT_EQ(builder->position(), builder->getHomeP());
   EXPECT_EQ(idleBubbles(), 1);
-  expectNothingLost();
+  expectNothingLost({"building.box"});  // their event has begun meanwhile
 }
 
 TEST_F(Jobs, JobsGoOnOverALogInAndWhileThePlayerIsAway) {
@@ -235,4 +235,28 @@ TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
   press(kOk);
   EXPECT_EQ(building(kNew)->upgradeTime(), priceOf(kNew, 1).time);
   expectNothingLost();
+}
+
+TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
+  logIn();
+  const int xp = own()->getXp(), ra = own()->getRa();
+  DvGM::shared()->setIsAlliance(true);
+  goTo(0, false);
+  ASSERT_EQ(shownWorkers()->getWorkerArray().size(), 1u);
+  const int bid = village()->getBuildArrayByCategory("abasement").at(0)->getBid();
+  const int level = building(bid)->getLevel(), price = priceOf(bid, level + 1).csv;
+  shownAccount()->setAllianceCsv(price - 1);
+  upgrade(bid);
+  expect("AllianceSkillCsvNotEnough");
+
+  shownAccount()->setAllianceCsv(price + 5);
+  upgrade(bid);
+  EXPECT_EQ(shownAccount()->getAllianceCsv(), 5);
+  EXPECT_EQ(lastSent("alliance.upgradeAllianceBuild")["bid"], bid);
+  village()->speedUpBuildByBuilding(building(bid));
+  wait(0.3);
+  EXPECT_EQ(sent("alliance.speedAllianceUpgrade").size(), 1u);
+  EXPECT_EQ(village()->getABasementLevel(), level + 1);
+  EXPECT_EQ(own()->getXp(), xp);
+  EXPECT_EQ(own()->getRa(), ra);
 }

@@ -52,7 +52,7 @@ TEST_F(UnderAttack, ABuildingIsDamagedFallsAndIsRecordedOnce) {
   EXPECT_EQ(replay["b"][bid()], json::parse("[[3, 200], [4, 300]]"));
 
   wait(2);
-  EXPECT_EQ(house->children().size(), 1u) << "the ruin, without bar, marker or fragments";
+  EXPECT_EQ(house->children().size(), 1u) << "the ruin, without bar or marker";
   EXPECT_EQ(map()->parent()->parent()->position(), Point()) << "the scene is at rest again";
 }
 
