@@ -28,6 +28,8 @@ Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t cou
 Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
                      std::string skill = "");
 int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Value& hero);
+// Life a second.
+double heroHealing(const Tables& tables, const std::string& roster, const Json::Value& hero);
 
 struct Kind {
   std::string category, name;

@@ -33,6 +33,11 @@ int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Va
       atLevel(at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "l"), toInt(at(hero, "l"))));
 }
 
+double heroHealing(const Tables& tables, const std::string& roster, const Json::Value& hero) {
+  const Json::Value& rate = at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "pl");
+  return rate.isArray() ? toReal(rate[0]) + toReal(rate[1]) * (toReal(at(hero, "l")) - 1) : 0;
+}
+
 Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
                      std::string skill) {
   Json::Value hero;

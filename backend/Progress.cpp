@@ -118,9 +118,7 @@ void careForHeroes(const World& world, Json::Value& info) {
       }
       Json::Value& life = into(hero, "life");
       if (!toInt(life["t"])) continue;
-      const Json::Value& rate = at(world.tables.config, "hero", "data", roster, toText(hero["c"]), "pl");
-      const double healed =
-          rate.isArray() ? rate[0].asDouble() * static_cast<double>(now - toInt(life["t"])) : 0;
+      const double healed = heroHealing(world.tables, roster, hero) * static_cast<double>(now - toInt(life["t"]));
       const int64_t full = heroLife(world.tables, roster, hero);
       life["v"] = std::min(full, toInt(life["v"]) + static_cast<int64_t>(healed));
       life["t"] = toInt(life["v"]) < full ? now : 0;

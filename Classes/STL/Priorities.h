@@ -10,5 +10,6 @@ inline constexpr int kDialogMenu = -315, kDialog = -310;
 inline constexpr int kTabMenu = -255;
 inline constexpr int kScrollView = -202;
 inline constexpr int kPanelMenu = -201, kPanel = -200;
+inline constexpr int kOnMap = -127;  // bubbles and tombstones: after the buttons that lie over them
 
 }  // namespace priority

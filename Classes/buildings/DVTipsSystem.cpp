@@ -48,7 +48,7 @@ struct Sign {
   float scale = 1, lift = 0;  // above the bubble's middle
 };
 constexpr Sign kResourceSigns[] = {{"mainui_tip_metal.png"}, {"mainui_tip_oil.png"}, {"mainui_tip_uranium.png"}};
-constexpr Sign kChestSign{"mainui_opt_box.png", 1.5f, 12};
+constexpr Sign kChestSign{"mainui_opt_box.png", 1.5f, 3};
 
 void showCountDown(Node* node, int tag, int seconds) {
   if (auto* label = node->child<Label>(tag)) label->setText(shortDurationText(seconds));
@@ -59,7 +59,7 @@ void addBubble(DVBuilding* building, int tag, const char* picture, const Sign& s
   if (!ownBaseIsShown() || building->child(tag)) return;
   Sprite* bubble =
       addIcon(building, picture, building->getStamp(), {.scale = 0.5f, .z = kBubbleZ, .tag = tag});
-  addButton(bubble, {sign.picture}, "", {bubble->width() / 2, bubble->height() / 2 + sign.lift}, std::move(action))
+  addButton(bubble, {sign.picture}, "", {bubble->width() / 2, bubble->height() / 2 + sign.lift}, std::move(action), {.priority = priority::kOnMap})
       ->setScale(sign.scale);
 }
 

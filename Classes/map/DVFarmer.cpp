@@ -162,7 +162,7 @@ void DVFarmer::standUp() {
 // --- Heroes
 
 void DVFarmer::runflyanimation() {
-  Pictures::shared().loadAtlas("UI/soldierres/soldier_h1.plist");
+  Pictures::shared().loadAtlas("UI/soldierres/heroflyer.plist");
   Sprite* dust = addIcon(this, "h1_smoke_effect_1.png", {0, 0}, {.scale = 1.1f, .z = -1});
   playForever(dust, frames("h1_smoke_effect_%d.png", 1, 9, kFrame));
   setShadownSp(dust);

@@ -1,5 +1,6 @@
 #include "Classes/map/TombstoneSprite.h"
 
+#include "Classes/STL/Priorities.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
@@ -11,14 +12,13 @@
 
 namespace {
 
-constexpr int kTouchPriority = -128;
 constexpr float kFadeSeconds = 1;
 
 }  // namespace
 
 void TombstoneSprite::onEnter() {
   Sprite::onEnter();
-  Touches::shared().add(this, kTouchPriority, true);
+  Touches::shared().add(this, priority::kOnMap, true);
 }
 
 void TombstoneSprite::onExit() {

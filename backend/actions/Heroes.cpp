@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -99,10 +100,12 @@ Json::Value completeRepair(Call& call) {
   if (!one) return done();
   settle(call.world, call.info);
   const int64_t full = heroLife(call.tables(), roster(call), *one);
-  const Json::Value& rate = at(config(call), "data", roster(call), toText((*one)["c"]), "pl");
-  if (rate.isArray() && rate[0].asDouble() > 0) {
-    const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate[0].asDouble();
-    payGold(call.user, 2 * goldForTime(static_cast<int64_t>(seconds)));
+  if (const double rate = heroHealing(call.tables(), roster(call), *one); rate > 0) {
+    const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate;
+    const Json::Value& discount = at(vipRow(call.tables(), call.user), "reHeroSpeedDiscount");
+    const float share = discount.isNull() ? 1 : static_cast<float>(toReal(discount));
+    const auto price = static_cast<float>(2 * goldForTime(static_cast<int64_t>(seconds) + 1));
+    payGold(call.user, static_cast<int64_t>(price * share));
   }
   (*one)["life"]["v"] = full;
   (*one)["life"]["t"] = 0;

@@ -3,6 +3,8 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "Classes/battle/defences/DVLandMine.h"
+#include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
@@ -93,6 +95,12 @@ void Holdings::noteBuildings() {
     note(what + ".level", building->getLevel());
     note(what + ".state", building->getStatus());
     if (building->isBeingBuilt()) note(what + ".secondsLeft", building->surplusTime(), kSeconds);
+    if (const auto* tower = dynamic_cast<const DVTower*>(building)) {
+      note(what + ".mode", tower->getattacktype());
+      note(what + ".rounds", tower->getbulletRemainNum());
+      for (const auto& [socket, level] : tower->getDiamondDic()) note(what + ".gem." + socket, level);
+    }
+    if (const auto* mine = dynamic_cast<const DVLandMine*>(building)) note(what + ".spent", mine->getIsUsed());
     if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))
       note(what + ".queue", ordersOf(*line));
     if (const auto* centre = dynamic_cast<const DVTechCenter*>(building)) {

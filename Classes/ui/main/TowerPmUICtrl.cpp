@@ -189,12 +189,12 @@ void TowerPmUICtrl::updateTextInfoNode() {
   for (size_t socket = 0; socket < kSocketCount; ++socket)
     rows.push_back(Gem(kSockets[socket].type).attributeName() + "+++ " +
                    statText(tower_, socket, gems_[socket]));
-  statNode_ = PXTextInfoNode::textInfo2ColWithArray(rows);
+  const bool fromRight = startOfReading(Align::Left) == Align::Right;
+  statNode_ = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows) : PXTextInfoNode::textInfo2ColWithArray(rows);
   float widest = kStatsWidth;
-  for (const Node* text : statNode_->children())
-    widest = std::max(widest, text->position().x + text->width());
+  for (const Node* text : statNode_->children()) widest = std::max(widest, std::abs(text->position().x) + text->width());
   statNode_->setScale(kStatsWidth / widest);
-  statNode_->setPosition(190, 60);
+  statNode_->setPosition(fromRight ? 190 + kStatsWidth : 190, 60);
   add(statNode_, 2);
 }
 
