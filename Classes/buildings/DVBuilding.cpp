@@ -58,7 +58,7 @@ bool DVBuilding::initFromServer(int state, const std::string& category, const st
   if (!Files::isPlainName(category) || !Files::isPlainName(name)) return false;
   const bool stageLook = DvGM::shared()->getCurPlace() == kPlaceStage &&
                          categoryNamed(category).has(BuildingCategory::kStageLook);
-  if (!initWithXML("buildings/" + category + "_" + name + (stageLook ? "_npc.json" : ".json"))) return false;
+  if (!initWithXML("buildings/" + category + "_" + name + (stageLook ? "_npc" : "") + ".json")) return false;
   if (getName() != name) return false;  // "h1_npc" names a file, but no kind
 
   status_ = state;
