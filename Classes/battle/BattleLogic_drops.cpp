@@ -33,6 +33,7 @@ Point jittered(Point point) {
 
 void showDropMarker(Node* map, Point point, int z) {
   constexpr int kTag = 1698743;
+  Pictures::shared().loadAtlas("UI/guideRound.plist");
   if (Sprite* marker = addIcon(map, "guideRound1.png", point, {.z = z, .tag = kTag}))
     playOnceAndRemove(marker, frames("guideRound%d.png", 1, 5, 0.08f));
 }

@@ -1,0 +1,285 @@
+#include "tests/play/command/Command.h"
+
+#include "Classes/core/NetAccount.h"
+#include "Classes/net/NetAPI.h"
+#include "backend/Backend.h"
+#include "engine/base/Clock.h"
+#include "engine/scene/Touches.h"
+
+namespace {
+
+using Drops = Command;
+
+TEST_F(Drops, ATapDropsOneAndAHeldFingerTheRest) {
+  army({{"c1", 8}, {"c2", 2}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  expect("airborneTip");
+  tap(ground(12, 12));
+  expect("x7");
+  for (const char* gone : {"airborneTip", "battle.change"}) expectNo(gone);
+  drag(ground(12, 12), ground(12, 12), 0.1, 0.7);
+  EXPECT_NEAR(left("c1"), 2, 1);
+  drag(ground(12, 12), ground(12, 12), 0.1, 1);
+  expect("x0");
+  expect("soldierNumErrow");
+
+  choose("c2");
+  EXPECT_EQ(left("c2"), 2) << "a finger on the bar does not reach the map";
+  tap(ground(12, 12));
+  EXPECT_EQ(left("c2"), 1);
+  EXPECT_EQ(currentBody(false)->getinWorldSoldier().size(), 9u);
+}
+
+TEST_F(Drops, OnlyAStrikeFallsIntoTheRedZone) {
+  army({{"c1", 1}, {"m2", 1}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  tap(ground(0, 0));
+  expect("errowarea");
+  EXPECT_EQ(left("c1"), 1);
+  EXPECT_FALSE(Hud::getBattleStarted());
+  const Node* zone = shownBody()->getMapLayer()->getBatchNode();
+  EXPECT_TRUE(zone->visible());
+  wait(3);
+  EXPECT_FALSE(zone->visible());
+
+  choose("m2");
+  tap(ground(0, 0));
+  EXPECT_EQ(left("m2"), 0);
+  EXPECT_TRUE(Hud::getBattleStarted());
+  expectNo("battle.change");
+}
+
+TEST_F(Drops, ALongBarScrollsAndItsShipBringsTheAllies) {
+  support::Army all{{"h6", 1}, {"h101", 1}, {"h1", 1}, {"m1", 1}};
+  for (int i = 1; i <= 10; ++i) all.emplace_back("c" + std::to_string(i), 1);
+  army(all, {{"c1", 4}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  EXPECT_EQ(BattleLogic::running()->getDeployableKeys(),
+            (Texts{"c1", "c2", "c3", "c4", "c5", "c6", "c7", "c8", "c9", "c10", "h6", "h11",
+                   "allenceSoldierbuild", "h1", "m1"}));
+  expectNo("leftBtn_soldier.png");
+  press("rightBtn_soldier.png");
+  expect("h6_s.png");
+  expectNo("c1_s.png");
+  press("leftBtn_soldier.png");
+  expectNo("leftBtn_soldier.png");
+  drag({800, 72}, {100, 72});
+  expect("m1_s.png");
+  expectNo("rightBtn_soldier.png");
+  EXPECT_FALSE(Hud::getBattleStarted());
+
+  choose("allenceSoldierbuild");
+  tap(ground(15, 15));
+  wait(1.5);
+  EXPECT_EQ(currentBody(false)->getinWorldSoldier().size(), 4u);
+  choose("h1");
+  tap(ground(15, 15));
+  wait(3);
+  shot("Command/long bar");
+  drag({100, 72}, {800, 72});
+  drag({800, 72}, {100, 72});
+  EXPECT_EQ(textOf(Target("x0").nth(1)), "x0") << "spent entries are built anew";
+}
+
+TEST_F(Drops, EndWhenThePhoneRingsAndTheBattleWaits) {
+  army({{"c1", 40}});
+  enemyBase({{"basement", "basement", 9, -2, -2}});
+  enterEnemy();
+  Touches::shared().began(0, ground(18, 18));
+  wait(1.1);
+  const int troops = left("c1"), seconds = secondsLeft(), passed = Hud::getBattlePassTime();
+  EXPECT_LT(troops, 40);
+  background(100);
+  wait(1.5);
+  EXPECT_EQ(left("c1"), troops);
+  EXPECT_NEAR(secondsLeft(), seconds - 4, 1);
+  EXPECT_NEAR(Hud::getBattlePassTime(), passed + 4000, 100);
+  tap(ground(18, 18));
+  EXPECT_EQ(left("c1"), troops - 1);
+}
+
+using BattleClock = Command;
+
+TEST_F(BattleClock, ThePreparationRunsOutAndThenTheBattle) {
+  editAccount(
+      [](Json::Value& d) { d["u"]["vip"] = Json::objectValue, d["alliance"]["skill"] = Json::objectValue; });
+  enterEnemy();
+  expect("battle.willBegin");
+  EXPECT_NEAR(secondsLeft(), 30, 1);
+  skip(25);
+  expect("timeOfThree.png");
+  wait(0.5);
+  shot("Command/three");
+  EXPECT_FALSE(Hud::getBattleStarted());
+  expect("battle.fromEnd");
+  expectNo("battle.change");
+  EXPECT_NEAR(secondsLeft(), 180, 1);
+  skip(secondsLeft());
+  EXPECT_EQ(clock(), "0:0");
+  EXPECT_NEAR(sent("user.addBattle").size(), 14, 1);
+  EXPECT_TRUE(sent("user.endBattle").empty());
+  skip(10);
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  EXPECT_LT(lastSent("user.endBattle")["rank"].asInt(), 0);
+  expect("lose");
+}
+
+TEST_F(BattleClock, StartsWithTheFirstDrop) {
+  editAccount([](Json::Value& d) { d["alliance"]["skill"] = Json::objectValue; });
+  logIn();
+  for (const int stage : {0, 20}) {
+    enter(stage ? 100000 + stage : enemyId(), stage);
+    skip(stage ? 60 : 10);
+    EXPECT_EQ(sees(tag(Hud::kCountdown)), stage == 0);
+    tap(ground(23, 23));
+    wait(2);
+    EXPECT_NEAR(secondsLeft(), 178, 1) << stage;
+    hud()->goHome();
+    arrive();
+  }
+  EXPECT_EQ(sent("user.isOnline").size(), 1u);
+}
+
+using NextTarget = Command;
+
+TEST_F(NextTarget, IsAskedForOnceAndCostsMetal) {
+  enterEnemy();
+  const int metal = ownAccount()->getRa(), troops = left("c1");
+  holdAnswers(true);
+  press("battle.change");
+  press("battle.change");
+  tap(ground(23, 23));
+  EXPECT_EQ(left("c1"), troops);
+  holdAnswers(false);
+  arrive();
+  EXPECT_EQ(sent("user.refreshBattle").size(), 1u);
+  EXPECT_EQ(lastSent("user.exitBattle")["fid"].asInt(), enemyId());
+  EXPECT_NE(currentAccount(false)->getGameId(), enemyId());
+  EXPECT_EQ(ownAccount()->getRa(), metal - ownAccount()->getBattleCost());
+  tap(ground(23, 23));
+  EXPECT_EQ(left("c1"), troops - 1);
+}
+
+TEST_F(NextTarget, IsNotFoundOrNotPaidAndTheBattleGoesOn) {
+  enterEnemy();
+  server().misbehave("user.refreshBattle",
+                     {.body = R"({"c":1,"s":{"u":{"action":"user.refreshBattle"}},"d":{"f":false}})"});
+  press("battle.change");
+  expect("lackoderPlayer");
+  setStock(ownAccount(), Resource::ra, 0);
+  press("battle.change");
+  expect("battle.costTips");
+  EXPECT_EQ(sent("user.refreshBattle").size(), 1u);
+  tap(ground(23, 23));
+  EXPECT_TRUE(Hud::getBattleStarted());
+}
+
+class WonBattle : public Command {
+ protected:
+  // Against a lone headquarters; returns the battle's number once it has fallen.
+  int win() {
+    army({{"c1", 20}});
+    enemyBase({kLoneHeadquarters});
+    editAccount([](Json::Value& d) { d["u"]["ra"] = 5000; });
+    enterEnemy();
+    offered = std::stoi(textOf(tag(Hud::kLootRa)));
+    wait(3);
+    drag(ground(8, 8), ground(8, 8), 0.1, 3);
+    expect("100%", 60);
+    return BattleLogic::running()->getbattleId();
+  }
+  void leaveReport() {
+    expect("battle.goHome");
+    press("battle.goHome");
+    arrive();
+  }
+  int offered = 0;
+};
+
+TEST_F(WonBattle, LightsThreeStarsAndBringsWhatWasOnOffer) {
+  win();
+  wait(0.6);
+  for (int i = 0; i < 3; ++i) EXPECT_EQ(nodeOf(tag(Hud::kFirstStar + i))->scale(), 1);
+  EXPECT_GT(offered, 0);
+  EXPECT_EQ(textOf(tag(Hud::kLootRa)), "0");
+  expect(std::to_string(5000 + offered));
+  shot("Command/won");
+  leaveReport();
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  EXPECT_EQ(lastSent("user.endBattle")["cupnum"], 3);
+  EXPECT_EQ(hud(), nullptr);
+  expectNothingLost();
+}
+
+TEST_F(WonBattle, IsReplayedAtEachSpeedAndOnceMore) {
+  const int id = win();
+  leaveReport();
+  forgetSent();
+  enterReplay(id);
+  for (const auto& [caption, factor] : {std::pair{"2x", 1.5}, {"4x", 2}, {"1x", 1}}) {
+    press("btn_play_speed.png");
+    expect(caption);
+    const int before = Hud::getBattlePassTime();
+    wait(0.5);
+    EXPECT_NEAR(Hud::getBattlePassTime() - before, 500 * factor, 25);
+  }
+  const int before = Hud::getBattlePassTime();
+  background(200);
+  EXPECT_NEAR(Hud::getBattlePassTime(), before + 2500, 100);
+  for (int round = 0; round < 2; ++round) {
+    tap(ground(12, 12));
+    expect("100%", 60);
+    wait(0.2);
+    EXPECT_EQ(hud()->getStars(), 3);
+    expect("btn_play.png");
+    checkNow("Command/replay over");
+    press(round == 0 ? "btn_play.png" : "gohome");
+    arrive();
+    EXPECT_EQ(sees("0%"), round == 0);
+  }
+  EXPECT_EQ(sent("user.replayBattle").size(), 1u);
+  for (const char* action : {"user.addBattle", "user.endBattle", "user.isOnline"})
+    EXPECT_TRUE(sent(action).empty()) << action;
+  EXPECT_FALSE(Hud::getIsReplay());
+  expectNothingLost();
+}
+
+TEST_F(WonBattle, IsReplayedWholeThoughThePhoneRingsBehindTheDoor) {
+  const int id = win();
+  leaveReport();
+  Hud::setIsReplay(true);
+  game()->getReplayDataWithFidAndBattleId(enemyId(), id);
+  waitUntil([] { return hud(); });
+  background(200);
+  EXPECT_NEAR(Hud::getBattlePassTime(), 2500, 100);
+}
+
+using GivingUp = Command;
+
+TEST_F(GivingUp, AsksOnlyAfterTheFirstDrop) {
+  enterEnemy();
+  press("battle.end");
+  arrive();
+  EXPECT_EQ(lastSent("user.exitBattle")["fid"].asInt(), enemyId());
+  EXPECT_TRUE(sent("user.endBattle").empty());
+
+  enter(enemyId());
+  const int troops = left("c1");
+  tap(ground(23, 23));
+  press("battle.end");
+  tap(placeOf("c2_s.png"));
+  press("cancel");
+  tap(ground(23, 23));
+  EXPECT_EQ(left("c1"), troops - 2) << "the bar rests under the question";
+  press("battle.end");
+  press("confirm");
+  press("battle.goHome");
+  arrive();
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  expectNothingLost();
+}
+
+}  // namespace
