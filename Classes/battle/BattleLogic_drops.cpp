@@ -17,6 +17,7 @@
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 
 namespace {

@@ -15,6 +15,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 
 namespace {

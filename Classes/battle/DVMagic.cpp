@@ -6,6 +6,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/BattleBaseBuilding.h"
 #include "Classes/battle/BattleBaseSoldier.h"
+#include "Classes/battle/BattleEffects.h"
 #include "Classes/battle/DVMagicManager.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -73,7 +74,6 @@ const StrikeKind* strikeKind(const std::string& name) {
   return found == std::end(kStrikes) ? nullptr : found;
 }
 
-float paced(float seconds) { return seconds / CommandUI::getPlaySpeed(); }
 float secondsOf(int milliseconds) { return static_cast<float>(milliseconds) / 1000; }
 void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
 
@@ -83,7 +83,9 @@ DVMagic::DVMagic() = default;
 DVMagic::~DVMagic() = default;
 
 DVMagic* DVMagic::creatMagic(const std::string& kind) {
-  if (!strikeKind(kind)) return nullptr;
+  const StrikeKind* row = strikeKind(kind);
+  if (!row) return nullptr;
+  Pictures::shared().loadAtlas(formatText("buildings/magic/magicT%d.plist", row->number));
   auto* strike = ReleasePool::add(new DVMagic);
   return strike->initWithName(kind) ? strike : nullptr;
 }
@@ -98,7 +100,6 @@ bool DVMagic::begin(const std::string& kind, Point point, bool replay) {
   if (!model_) model_ = MissileModel::createNew(kind);
   target_ = point;
   replay_ = replay;
-  Pictures::shared().loadAtlas(formatText("buildings/magic/magicT%d.plist", strike_->number));
   playSound("sound_c5.mp3");
   return true;
 }

@@ -1,8 +1,8 @@
 // The path search. Other players' phones walk our records again, so every order and every tie here is a
 // promise to them, the odd ones included.
 #include <algorithm>
+#include <bit>
 #include <cmath>
-#include <functional>
 
 #include "Classes/battle/PathingObject.h"
 
@@ -36,6 +36,50 @@ struct Reach {
 
   int bid, left, right, bottom, top, x, y;
   int64_t radius;
+};
+
+// The cells that wait: the lowest f comes first, and of equal ones the latest. Costs are small whole numbers, so
+// each f has a stack of its own, and a bit that says whether anything is on it.
+class OpenList {
+ public:
+  void clear() {
+    std::ranges::fill(filled_, 0);
+    entries_.clear();
+    lowestWord_ = 0;
+  }
+
+  void add(Cell cell, unsigned f) {
+    const size_t word = f / kBits;
+    if (word >= filled_.size()) filled_.resize(word + 1), tops_.resize(filled_.size() * kBits);
+    const uint64_t bit = uint64_t{1} << f % kBits;
+    entries_.push_back({cell, filled_[word] & bit ? tops_[f] : kNone});
+    tops_[f] = static_cast<int>(entries_.size()) - 1;
+    filled_[word] |= bit;
+    lowestWord_ = std::min(lowestWord_, word);
+  }
+
+  Cell take() {
+    while (lowestWord_ < filled_.size() && !filled_[lowestWord_]) ++lowestWord_;
+    if (lowestWord_ == filled_.size()) return nullptr;
+    uint64_t& bits = filled_[lowestWord_];
+    int& top = tops_[lowestWord_ * kBits + std::countr_zero(bits)];
+    const Entry entry = entries_[top];
+    top = entry.below;
+    if (top == kNone) bits &= bits - 1;
+    return entry.cell;
+  }
+
+ private:
+  static constexpr int kBits = 64, kNone = -1;
+  struct Entry {
+    Cell cell;
+    int below;
+  };
+
+  std::vector<Entry> entries_;
+  std::vector<int> tops_;  // by f
+  std::vector<uint64_t> filled_;
+  size_t lowestWord_ = 0;
 };
 
 // One object for all searches, so that a search allocates nothing but its answer.
@@ -78,7 +122,7 @@ class PathSearch {
     ++generation_;
     open_.clear();
     reaches_.clear();
-    wanted_ = entries_ = 0;
+    wanted_ = 0;
     targetBid_ = -1;
     end_ = stand_ = wall_ = beforeWall_ = nullptr;
     inPlace_ = false;
@@ -149,7 +193,7 @@ class PathSearch {
         const int g = here.g + (way % 2 ? kStraightCost : kDiagonalCost) + next->extraCost;
         if (there.open && there.g <= g) continue;
         there.g = g, there.parent = current, there.open = true;
-        addOpen(next, g + estimate(next));
+        open_.add(next, g + estimate(next));
       }
     }
     return false;
@@ -161,23 +205,11 @@ class PathSearch {
     return target ? kStraightCost * (std::abs(cell->y - target->x) + std::abs(cell->x - target->y)) : 0;
   }
 
-  // An entry of the open list is one number: the lowest f comes first, and of equal ones the latest.
-  static constexpr int kIndexBits = 12, kEntryBits = 20;
-  void addOpen(Cell cell, int f) {
-    const uint64_t lateness = (1u << kEntryBits) - ++entries_;
-    open_.push_back((static_cast<uint64_t>(f) << kEntryBits | lateness) << kIndexBits | indexOf(cell));
-    std::ranges::push_heap(open_, std::greater());
-  }
-
   // A cell that was reached more cheaply later has left its older entry behind.
   Cell getOpen() {
-    while (!open_.empty()) {
-      const size_t index = open_.front() % (1 << kIndexBits);
-      std::ranges::pop_heap(open_, std::greater());
-      open_.pop_back();
-      if (!marks_[index].closed) return &grid_.cells[index];
-    }
-    return nullptr;
+    Cell cell = open_.take();
+    while (cell && marks_[indexOf(cell)].closed) cell = open_.take();
+    return cell;
   }
 
   void arrive(Cell current, Cell hit) {
@@ -304,9 +336,9 @@ class PathSearch {
   Grid& grid_ = Grid::shared();
   Task task_{};
   std::array<Mark, Grid::kSize * Grid::kSize> marks_;
-  uint32_t generation_ = 0, entries_ = 0;
+  uint32_t generation_ = 0;
   uint32_t wanted_ = 0;  // a bit for each category
-  std::vector<uint64_t> open_;
+  OpenList open_;
   std::vector<Reach> reaches_;
   std::vector<Cell> cells_;
   Cell end_ = nullptr, stand_ = nullptr, wall_ = nullptr, beforeWall_ = nullptr;

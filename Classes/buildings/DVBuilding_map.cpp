@@ -32,7 +32,7 @@ float nameLift(const DVBuilding* building) {
 void DVBuilding::addBlock() {
   setZ(kDepthAtBottom - static_cast<int>(position().y));
   const bool marked =
-      Pathing::addBlock(toRect(), bid_, getCategory(), getName(), ownBaseIsShown(), getCategory());
+      Pathing::addBlock(toRect(), bid_, getCategory(), ownBaseIsShown(), getCategory());
   if (marked && life_ < 1 && !BelongPlayer_) removeBlock();
 }
 

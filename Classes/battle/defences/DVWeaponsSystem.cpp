@@ -66,6 +66,7 @@ void DVWeaponsSystem::freeWeaponsMember() { instance() = nullptr; }
 void DVWeaponsSystem::initWeaponsSystem() {
   Pictures::shared().loadAtlas("UI/towerBullet/T1Bullet.plist");
   Pictures::shared().loadAtlas("UI/buildingBoom.plist");
+  Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");  // not in the frame of the first explosion
   animations_[static_cast<size_t>(BuildingBoom)] = build(kBuildingBoom);
 }
 

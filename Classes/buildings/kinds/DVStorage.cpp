@@ -47,8 +47,8 @@ void DVStorage::setLevel(int level) {
 }
 
 void DVStorage::enterBattlefield() {
+  isBeenStorage_ = false;  // until its statistics have taken their share of the loot
   DVBuilding::enterBattlefield();
-  isBeenStorage_ = false;
 }
 
 // None on a damaged storage.

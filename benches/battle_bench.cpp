@@ -1,0 +1,173 @@
+// 200 units against the largest base, with the real pictures; and the path search on that base.
+#include <cstdlib>
+#include <numeric>
+#include <queue>
+
+#include "Classes/DovraneApp.h"
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/battle/PathingObject.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/MapLayer.h"
+#include "backend/Backend.h"
+#include "benches/Bench.h"
+#include "engine/base/Clock.h"
+#include "engine/base/Random.h"
+#include "engine/draw/Renderer.h"
+#include "engine/scene/Director.h"
+#include "engine/system/Files.h"
+#include "host/Servers.h"
+#include "host/player/Player.h"
+#include "tests/support/Commander.h"
+#include "tests/support/Offscreen.h"
+#include "tests/support/Phone.h"
+#include "tests/support/Stage.h"
+
+namespace {
+
+constexpr int kWidth = 1138, kHeight = 640;
+constexpr int kFramesASecond = 60, kFrames = 60 * kFramesASecond, kRuns = 3;
+constexpr const char* kEnemy = "neighbour10";
+constexpr int kEnemyId = 10010;
+
+const support::Army kArmy = {{"c1", 40},  {"c2", 40},  {"c3", 12},  {"c4", 20},  {"c5", 10},  {"c6", 12}, {"c7", 10},
+                             {"c8", 6},   {"c9", 8},   {"c10", 10}, {"c101", 10}, {"c102", 6}, {"c103", 4}, {"c104", 4},
+                             {"c105", 3}, {"c106", 3}, {"h1", 1},   {"h2", 1},   {"m1", 1},   {"m2", 1},  {"m5", 1}};
+
+void need(bool done, const char* what) {
+  if (done) return;
+  std::fprintf(stderr, "battle_bench: %s failed\n", what);
+  std::_Exit(1);
+}
+
+// The same battle each time.
+RefPtr<support::Commander> attack(host::Player& player) {
+  DvGM* game = DvGM::shared();
+  if (BattleLogic::running()) game->backHome();
+  need(player.waitUntil([&] { return !MainLoadingLayer::instance() && game->getisMyHome() && !BattleLogic::running(); }, 30),
+       "coming home");
+  player.wait(3);
+  Random::seed(1);
+  game->gotoGhostHouseByFid(kEnemyId, false, 0, 0, 0);
+  need(player.waitUntil([] { return BattleLogic::running(); }, 10), "the attack");
+  player.wait(3);
+  return support::Commander::create();
+}
+
+void zoom(float scale) {
+  MapLayer* map = shownBody()->getMapLayer();
+  map->setScale(scale);
+  map->getZoomController()->centerOnPoint(support::mapPoint(0, scale < 1 ? 0 : -12));
+}
+
+int drawCalls() {
+  Director::shared().setDrawing(true);
+  Director::shared().frame(0);
+  Director::shared().setDrawing(false);
+  return Renderer::shared().drawCalls();
+}
+
+// To the nearest building of the category, with the costs of the game's search.
+int dijkstra(Point start, Category wanted) {
+  Grid& grid = Grid::shared();
+  using Entry = std::pair<int, const PathingObject*>;
+  std::priority_queue<Entry, std::vector<Entry>, std::greater<>> open;
+  std::vector<int> cost(grid.cells.size(), INT_MAX);
+  const auto costOf = [&](const PathingObject* cell) -> int& { return cost[cell - grid.cells.data()]; };
+  const PathingObject* first = &grid.nearest(Pathing::fromISO(start));
+  open.emplace(costOf(first) = 0, first);
+  while (!open.empty()) {
+    const auto [g, cell] = open.top();
+    open.pop();
+    if (g > costOf(cell)) continue;
+    for (int way = 0; way < PathingObject::kWays; ++way) {
+      const PathingObject* next = cell->neighbours[way];
+      if (!next) continue;
+      if (next->category == wanted) return g;
+      const int through = g + (way % 2 ? 10 : 14) + next->extraCost;
+      if (through < costOf(next)) open.emplace(costOf(next) = through, next);
+    }
+  }
+  return -1;
+}
+
+void measurePathSearch() {
+  std::vector<Point> starts;
+  for (int along = -22; along < 22; along += 2)
+    starts.insert(starts.end(), {support::mapPoint(along, -22), support::mapPoint(21, along)});
+  volatile size_t sink = 0;
+  const auto timeOf = [&](auto search) {
+    return bench::fastest([&] {
+             for (const Point start : starts)
+               for (const char* wanted : {"basement", "storage", "tower"}) sink = search(start, wanted);
+           }) /
+           static_cast<double>(starts.size() * 3);
+  };
+  const double own = timeOf([](Point start, const char* wanted) {
+    return Pathing::getPath(static_cast<int>(start.x), static_cast<int>(start.y), 0, {wanted}, -1, -1, true, false, 1).size();
+  });
+  bench::row("path search", own, "ms",
+             timeOf([](Point start, const char* wanted) { return dijkstra(start, categoryNamed(wanted).id); }));
+}
+
+}  // namespace
+
+int main() {
+  setenv("SDL_AUDIODRIVER", "dummy", 1);
+  support::holdTimeAndChance();
+  const support::Phone phone;
+  backend::Options options;
+  options.settingsPath = Files::shared().packagedDirectory() + "settings.json";
+  options.clock = Clock::seconds;
+  options.account = "rich";
+  backend::Backend server(options);
+  host::useServers(server);
+  DovraneApp application;
+  host::Player player;
+  player.staysAwake = true;
+  need(support::openOffscreen(kWidth, kHeight), "OpenGL");
+  Director::shared().start(&application, kWidth, kHeight);
+  Director::shared().setDrawing(false);
+
+  Json::Value attacker, defender;
+  server.withAccount("ada", [&](Json::Value& account) {
+    support::giveArmy(account, kArmy, 8);
+    attacker = account;
+  });
+  server.withAccount(kEnemy, [&](Json::Value& account) { defender = account; });
+
+  // Of each frame the fastest run: whatever else the machine does makes only some of them slower.
+  std::vector<double> frames(kFrames, 1e9);
+  int far = 0, near = 0;
+  size_t textureBytes = 0;
+  for (int run = 0; run < kRuns; ++run) {
+    host::waitForServers();
+    server.withAccount("ada", [&](Json::Value& account) { account = attacker; });
+    server.withAccount(kEnemy, [&](Json::Value& account) { account = defender; });
+    const RefPtr<support::Commander> commander = attack(player);
+    if (run == 0) measurePathSearch();
+    commander->dropAll(0.03f);
+    for (int frame = 0; frame < kFrames; ++frame) {
+      Clock::advance(host::kFrameSeconds);
+      frames[frame] = std::min(frames[frame], bench::fastest([] { Director::shared().frame(host::kFrameSeconds); }, 1));
+      if (run > 0 || frame % kFramesASecond) continue;
+      zoom(shownBody()->getMapLayer()->getZoomController()->getOptimalZoomOutLimit());
+      far = std::max(far, drawCalls());
+      zoom(1.5f);
+      near = std::max(near, drawCalls());
+      textureBytes = std::max(textureBytes, Texture::totalBytes());
+    }
+    commander->end();
+    if (getenv("DBG")) std::fprintf(stderr, "%zu buildings, %d %%, %zu alive\n", currentBuildingSystem(false)->getAllBuildings().size(), commander->outcome().percent, shownBody()->getinWorldSoldier().size());
+  }
+  if (getenv("DBG")) for (int i = 0; i < kFrames; ++i) if (frames[i] > 1.5) std::fprintf(stderr, "frame %d %.2f\n", i, frames[i]);
+  const double played = 1000.0 * kFrames / kFramesASecond;
+  bench::row("battle/speed", played / std::accumulate(frames.begin(), frames.end(), 0.0), "x");
+  bench::row("battle/worst frame", std::ranges::max(frames), "ms");
+  bench::row("battle/draw calls", far, "");
+  bench::row("battle/draw calls, near", near, "");
+  bench::row("battle/textures", static_cast<double>(textureBytes) / (1 << 20), "MB");
+  host::waitForServers();
+  support::endScenes();
+}

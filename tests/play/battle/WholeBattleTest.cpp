@@ -1,0 +1,214 @@
+// Whole battles, their replays, and records that nobody should trust.
+#include <gmock/gmock.h>
+
+#include <map>
+
+#include "Classes/Custom/Soldier/Soldiers.h"
+
+#include "Classes/battle/BattleReplayMgr.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/Json.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/battle/CommandUI.h"
+#include "engine/base/Random.h"
+#include "tests/play/battle/Battle.h"
+
+namespace {
+
+using testing::AllOf;
+using testing::Ge;
+using testing::Le;
+
+struct Plan {
+  const char* name;
+  const char* enemy;
+  support::Army army, allies, defenders;
+  int leastPercent;
+};
+
+// Every kind of troop, hero, summon and strike; the largest base has every kind of tower and mine.
+const Plan kPlans[] = {
+    {"Infantry", "neighbour3", {{"c1", 14}, {"c2", 12}, {"c3", 6}, {"c5", 4}}, {{"c1", 4}}, {{"c2", 4}}, 25},
+    {"Tanks", "neighbour6", {{"c4", 6}, {"c7", 4}, {"c10", 3}, {"c8", 2}, {"h1", 1}, {"m2", 1}, {"m4", 1}}, {},
+     {{"c1", 3}, {"c5", 2}, {"c6", 2}}, 75},
+    {"Aircraft", "neighbour5", {{"c6", 8}, {"c9", 4}, {"c101", 8}, {"c106", 2}, {"m3", 1}, {"m5", 1}}, {},
+     {{"c101", 2}}, 100},
+    {"Summoners", "neighbour8", {{"c102", 4}, {"c103", 4}, {"c104", 4}, {"c105", 3}, {"h2", 1}, {"m1", 2}},
+     {{"c7", 2}, {"c10", 1}}, {{"c104", 1}, {"c105", 1}, {"c8", 1}}, 25},
+    {"Golden", "neighbour10",
+     {{"h6", 2}, {"h7", 2}, {"h8", 2}, {"h9", 2}, {"h10", 4}, {"h101", 2}, {"h102", 4}, {"h103", 2}, {"h104", 2},
+      {"h105", 2}, {"h106", 3}, {"h1", 1}, {"h2", 1}, {"m1", 1}, {"m5", 2}}, {}, {{"c4", 2}}, 25},
+    {"Hopeless", "neighbour10", {{"c1", 3}}, {}, {}, 0},
+};
+
+class WholeBattle : public Battle, public testing::WithParamInterface<Plan> {
+ protected:
+  // A unit is busy when it moves or when it has something to shoot at.
+  void expectNobodyIdles() {
+    constexpr int kPatience = 6;  // seconds: the last of many waits long for his turn to search
+    if (BattleLogic::running()->isFinishBattle()) return;
+    for (Soldier* unit : currentBody(false)->getinWorldSoldier()) {
+      const DVBuilding* building = unit->getbuildingTarget();
+      const Soldier* other = unit->getsoldiertarget();
+      auto& [place, seconds] = idle_[unit->getsoldierID()];
+      const bool busy = std::exchange(place, unit->position()) != unit->position() || unit->kind().heals() ||
+                        (building && !building->isDead()) || (other && !other->isDead());
+      seconds = busy ? 0 : seconds + 1;
+      EXPECT_NE(seconds, kPatience) << unit->getname() << " " << unit->getsoldierID() << " idles at "
+                                    << CommandUI::getBattlePassTime() << " ms";
+    }
+  }
+
+  static Resources held() {
+    Resources all;
+    for (const Resource resource : kResources) all[resource] = stockOf(currentAccount(false), resource);
+    for (const DVProducer* producer : currentBuildingSystem(false)->allOf<DVProducer>())
+      for (const Resource resource : kResources)
+        if (producer->getName() == keyOf(resource)) all[resource] += producer->producerResAmount();
+    return all;
+  }
+
+  Resources uploadedLoot() {
+    Resources all;
+    for (const Json::Value& upload : sent("user.addBattle")) {
+      all += Resources::from(upload["res"]) + Resources::from(upload["resa"]);
+      for (const std::string& key : json::members(upload["resp"]))
+        for (const Resource resource : kResources)
+          if (key.starts_with(std::string("producer.") + keyOf(resource))) all[resource] += upload["resp"][key].asInt();
+    }
+    return all;
+  }
+
+ private:
+  std::map<int, std::pair<Point, int>> idle_;
+};
+
+TEST_P(WholeBattle, EndsAndItsReplaysTellTheTruth) {
+  const Plan& plan = GetParam();
+  enemy = plan.enemy;
+  army(plan.army, plan.allies);
+  editEnemy([&](Json::Value& account) { support::giveAllies(account, plan.defenders); });
+  attack();
+  const Resources before = held();
+  commander->dropAll();
+  const Outcome fought = fightToTheEnd([this] { expectNobodyIdles(); });
+  EXPECT_TRUE(BattleLogic::running()->isAllSolidersIn());
+  EXPECT_THAT(fought.percent, AllOf(Ge(plan.leastPercent), Le(100)));
+  for (const Resource resource : kResources) EXPECT_LE(record().loot()[resource], before[resource]);
+  EXPECT_EQ(uploadedLoot(), record().loot());
+  EXPECT_EQ(lastSent("user.endBattle")["cupnum"], fought.stars);
+
+  forgetSent();
+  for (const float speed : {1.0f, 1.5f, 2.0f}) {
+    watchReplay(speed);
+    const Outcome seen = fightToTheEnd();
+    EXPECT_EQ(seen.destroyed, fought.destroyed) << speed;
+    EXPECT_EQ(seen.percent, fought.percent) << speed;
+    EXPECT_EQ(seen.stars, fought.stars) << speed;
+  }
+  EXPECT_TRUE(sent("user.addBattle").empty() && sent("user.endBattle").empty());
+}
+
+INSTANTIATE_TEST_SUITE_P(Plans, WholeBattle, testing::ValuesIn(kPlans), [](auto& plan) { return plan.param.name; });
+
+using BattleRecords = Battle;
+
+TEST_F(BattleRecords, TheSameSeedGivesTheSameRecord) {
+  given.event = "a225", given.phase = "off";  // chests are dealt only once
+  enemy = "neighbour6";
+  army({{"c1", 6}, {"c4", 3}, {"c6", 2}, {"c104", 1}, {"h2", 1}, {"m1", 1}});
+  const Json::Value attacker = account();
+  Json::Value defender;
+  editEnemy([&](Json::Value& account) { defender = account; });
+  const auto recordOf = [&](int seed) {
+    editAccount([&](Json::Value& account) { account = attacker; });
+    editEnemy([&](Json::Value& account) { account = defender; });
+    attack([&] { Random::seed(seed); });
+    forgetSent();
+    commander->dropAll();
+    fight(14);
+    commander->end();
+    return json::compact(lastSent("user.addBattle")["replay"]);
+  };
+  const std::string first = recordOf(1);
+  EXPECT_GE(json::parse(first)["s"].size(), 13u);
+  EXPECT_NE(recordOf(2), first);
+  EXPECT_EQ(recordOf(1), first);
+}
+
+TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
+  enemy = "neighbour3";
+  army({{"c1", 2}});
+  attack();
+  commander->dropAll();
+  fight(2);
+  commander->end();
+  watchReplay();
+  const std::string hq = std::to_string(building("basement", "basement")->getBid());
+
+  std::vector<Json::Value> records;
+  for (const char* text : {
+           "null", "[1, 2]", R"({"time": -5, "dp": 900})",
+           R"({"b": 1, "s": "x", "a": [], "m": [3], "time": "2000", "dp": {}})",
+           R"({"time": 3000, "b": {"HQ": [[4], [], 7, ["x", "y"], [4, 900], [3, -5], [4, 100], [9, 1]], "x": 1},
+               "s": {"1": [], "2.c1": [[6, 0, 900, 900]], "3.../../etc.1": [[6, 0, 900, 900]], "4.m1.1": [[6, 0, 9, 9]],
+                     "5.f1.1": [[6, 0, 9, 9]], "6.allenceSoldierbuild.1": [[6, 0, 9, 9]], "7.c2.1": 5,
+                     "8.c3.1": [[4, 1], [6, 0, 900, 900]], "9.c1.1": [[6, 900, 900, 900], [7], {}, [4, 10]]},
+               "m": {"": 1, "m": [[]], "m9.1": [[1]], "c1.1": [[1]], "../.1": [[1]], "m1.1": [[]], "m2.2": [["a", {}]],
+                     "m5.3": [[900, 1280, 1024, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 5]]},
+               "a": {"t": 900, "et": 10}})",
+           R"({"time": 3000, "a": {"t": 0, "x": 1e30, "y": -1e30, "et": 2147483647},
+               "s": {"2147483647.c1.1": [[6, -2147483648, 2147483647, -2147483648], [7, 2147483647, 2147483647]],
+                     "-2147483648.c7.1": [[6, 0, -99999999, 99999999], [7, 5, 5], [7, 900, 900]],
+                     "0.c9.1": [[6, 0, 2147483647, 2147483647]], "3.h2.0": [[6, 0, -2147483648, -2147483648]],
+                     "4.c6.0": [[6, 0, 1e99, 0], [1, 1e99, 5], [2, 1, 1e99, 1]]},
+               "m": {"m1.1": [[-9, 1e30, 1e30, 1e30, -1e30, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, -1e30]],
+                     "m4.2": [[0, -1e30, 1e30]]}})"}) {
+    std::string filled = text;
+    if (const size_t place = filled.find("HQ"); place != std::string::npos) filled.replace(place, 2, hq);
+    records.push_back(json::parse(filled));
+  }
+  Json::Value& flood = records.emplace_back(json::parse(R"({"time": 1000})"));
+  for (int i = 0; i < 10'000; ++i) {
+    flood["b"][hq].append(json::parse("[4, 0]"));
+    flood["s"]["1.c1.1"].append(json::parse(i ? "[7, 900, 900]" : "[6, 0, 900, 900]"));
+    flood["s"][std::to_string(i) + ".c2.1"].append(json::parse("[6, 0, 700, 900]"));
+    flood["m"]["m1." + std::to_string(i)].append(json::parse("[0, 1280, 1024, 1280, 1024]"));
+  }
+
+  for (const Json::Value& hostile : records) {
+    watchRecord(hostile);
+    EXPECT_THAT(fightToTheEnd().percent, AllOf(Ge(0), Le(100)));
+    EXPECT_LT(CommandUI::getBattlePassTime(), 6000);
+  }
+  watchRecord(json::parse(R"({"time": 2147483647})"));
+  EXPECT_THAT(CommandUI::getReplayEndTime(), AllOf(Ge(0), Le(15 * 60 * 1000)));
+}
+
+TEST_F(Battle, ABattleAtItsHeight) {
+  army({{"c1", 24}, {"c2", 16}, {"c4", 12}, {"c6", 8}, {"c7", 6}, {"c8", 3}, {"c9", 4}, {"c10", 6}, {"c105", 2},
+        {"c106", 2}, {"h1", 1}, {"h2", 1}, {"m1", 1}, {"m2", 1}, {"m3", 1}, {"m4", 1}, {"m5", 1}},
+       {{"c4", 4}});
+  attack();
+  const std::pair<const char*, int> kWaves[] = {{"c10", 6}, {"c4", 12}, {"h1", 1}, {"c1", 24}, {"c2", 16}, {"c7", 6},
+                                                {"c105", 2}, {"c6", 8}, {"c9", 4}, {"c106", 2}, {"c8", 3}};
+  for (const auto& [kind, count] : kWaves)
+    for (int i = 0; i < count; ++i, fight(0.1)) drop(kind, Random::between(-12, 12), -22);
+  drop("allenceSoldierbuild", 6, -22);
+  drop("h2", -8, -22);
+  drop("m2", -5, -17);
+  drop("m3", 6, -16);
+  drop("m4", 0, -12);
+  drop("m5", -6, -8);
+  fight(1.5);
+  drop("m1", 5, -6);
+  fight(1.4);
+  for (const auto& [name, zoom] : {std::pair{"far", 0.45f}, {"near", 1.0f}, {"nearest", 1.6f}}) {
+    lookAt(support::mapPoint(0, zoom < 1 ? -4 : -14), zoom);
+    shot(std::string("battle/") + name);
+  }
+  EXPECT_GT(record().destroyedLife, 0);
+}
+
+}  // namespace
