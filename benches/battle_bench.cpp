@@ -27,13 +27,14 @@
 namespace {
 
 constexpr int kWidth = 1138, kHeight = 640;
-constexpr int kFramesASecond = 60, kFrames = 60 * kFramesASecond, kRuns = 3;
+constexpr int kFramesASecond = 60, kRuns = 3;
 constexpr const char* kEnemy = "neighbour10";
 constexpr int kEnemyId = 10010;
 
-const support::Army kArmy = {{"c1", 40},  {"c2", 40},  {"c3", 12},  {"c4", 20},  {"c5", 10},  {"c6", 12}, {"c7", 10},
-                             {"c8", 6},   {"c9", 8},   {"c10", 10}, {"c101", 10}, {"c102", 6}, {"c103", 4}, {"c104", 4},
-                             {"c105", 3}, {"c106", 3}, {"h1", 1},   {"h2", 1},   {"m1", 1},   {"m2", 1},  {"m5", 1}};
+const support::Army kArmy = {{"c1", 40},  {"c2", 40},  {"c3", 12},  {"c4", 20},  {"c5", 10},   {"c6", 12},
+                             {"c7", 10},  {"c8", 6},   {"c9", 8},   {"c10", 10}, {"c101", 10}, {"c102", 6},
+                             {"c103", 4}, {"c104", 4}, {"c105", 3}, {"c106", 3}, {"h1", 1},    {"h2", 1},
+                             {"m1", 1},   {"m2", 1},   {"m5", 1}};
 
 void need(bool done, const char* what) {
   if (done) return;
@@ -45,7 +46,9 @@ void need(bool done, const char* what) {
 RefPtr<support::Commander> attack(host::Player& player) {
   DvGM* game = DvGM::shared();
   if (BattleLogic::running()) game->backHome();
-  need(player.waitUntil([&] { return !MainLoadingLayer::instance() && game->getisMyHome() && !BattleLogic::running(); }, 30),
+  need(player.waitUntil(
+           [&] { return !MainLoadingLayer::instance() && game->getisMyHome() && !BattleLogic::running(); },
+           30),
        "coming home");
   player.wait(3);
   Random::seed(1);
@@ -105,10 +108,13 @@ void measurePathSearch() {
            static_cast<double>(starts.size() * 3);
   };
   const double own = timeOf([](Point start, const char* wanted) {
-    return Pathing::getPath(static_cast<int>(start.x), static_cast<int>(start.y), 0, {wanted}, -1, -1, true, false, 1).size();
+    return Pathing::getPath(static_cast<int>(start.x), static_cast<int>(start.y), 0, {wanted}, -1, -1, true,
+                            false, 1)
+        .size();
   });
-  bench::row("path search", own, "ms",
-             timeOf([](Point start, const char* wanted) { return dijkstra(start, categoryNamed(wanted).id); }));
+  bench::row("path search", own, "ms", timeOf([](Point start, const char* wanted) {
+               return dijkstra(start, categoryNamed(wanted).id);
+             }));
 }
 
 }  // namespace
@@ -121,6 +127,7 @@ int main() {
   options.settingsPath = Files::shared().packagedDirectory() + "settings.json";
   options.clock = Clock::seconds;
   options.account = "rich";
+  options.event = "a225", options.phase = "off";  // chests would be dealt for the first run only
   backend::Backend server(options);
   host::useServers(server);
   DovraneApp application;
@@ -138,9 +145,9 @@ int main() {
   server.withAccount(kEnemy, [&](Json::Value& account) { defender = account; });
 
   // Of each frame the fastest run: whatever else the machine does makes only some of them slower.
-  std::vector<double> frames(kFrames, 1e9);
+  std::vector<double> frames;
   int far = 0, near = 0;
-  size_t textureBytes = 0;
+  size_t textureBytes = 0, length = 0;
   for (int run = 0; run < kRuns; ++run) {
     host::waitForServers();
     server.withAccount("ada", [&](Json::Value& account) { account = attacker; });
@@ -148,9 +155,12 @@ int main() {
     const RefPtr<support::Commander> commander = attack(player);
     if (run == 0) measurePathSearch();
     commander->dropAll(0.03f);
-    for (int frame = 0; frame < kFrames; ++frame) {
+    size_t frame = 0;
+    for (; !commander->isOver(); ++frame) {
+      if (frame == frames.size()) frames.push_back(1e9);
       Clock::advance(host::kFrameSeconds);
-      frames[frame] = std::min(frames[frame], bench::fastest([] { Director::shared().frame(host::kFrameSeconds); }, 1));
+      frames[frame] =
+          std::min(frames[frame], bench::fastest([] { Director::shared().frame(host::kFrameSeconds); }, 1));
       if (run > 0 || frame % kFramesASecond) continue;
       zoom(shownBody()->getMapLayer()->getZoomController()->getOptimalZoomOutLimit());
       far = std::max(far, drawCalls());
@@ -159,10 +169,10 @@ int main() {
       textureBytes = std::max(textureBytes, Texture::totalBytes());
     }
     commander->end();
-    if (getenv("DBG")) std::fprintf(stderr, "%zu buildings, %d %%, %zu alive\n", currentBuildingSystem(false)->getAllBuildings().size(), commander->outcome().percent, shownBody()->getinWorldSoldier().size());
+    need(run == 0 || frame == length, "fighting the same battle again");
+    length = frame;
   }
-  if (getenv("DBG")) for (int i = 0; i < kFrames; ++i) if (frames[i] > 1.5) std::fprintf(stderr, "frame %d %.2f\n", i, frames[i]);
-  const double played = 1000.0 * kFrames / kFramesASecond;
+  const double played = 1000.0 * static_cast<double>(length) / kFramesASecond;
   bench::row("battle/speed", played / std::accumulate(frames.begin(), frames.end(), 0.0), "x");
   bench::row("battle/worst frame", std::ranges::max(frames), "ms");
   bench::row("battle/draw calls", far, "");

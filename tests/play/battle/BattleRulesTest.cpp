@@ -31,8 +31,9 @@ TEST(Hits, FollowDefenceCritsAndWhatIsLeft) {
     float defense, crit, cracked, damage;
     HitResult result;
     int life;
-  } kCases[] = {{0, 0, 0, 50, kHitAlive, 50},     {0, 0, 0, 51, kHitBelowHalf, 49}, {100, 0, 0, 51, kHitAlive, 75},
-                {0, 100, 0, 20, kHitAlive, 60},   {0, 0, 0.5f, 20, kHitAlive, 70},  {0, 0, 0, 100, kHitDestroyed, 0},
+  } kCases[] = {{0, 0, 0, 50, kHitAlive, 50},      {0, 0, 0, 51, kHitBelowHalf, 49},
+                {100, 0, 0, 51, kHitAlive, 75},    {0, 100, 0, 20, kHitAlive, 60},
+                {0, 0, 0.5f, 20, kHitAlive, 70},   {0, 0, 0, 100, kHitDestroyed, 0},
                 {0, 0, 0, 3e38f, kHitDestroyed, 0}};
   for (const auto& each : kCases) {
     BattleBaseSoldier* target = unit(0, 100, each.defense);
@@ -57,14 +58,19 @@ TEST(Hits, OfABeamGrowUpToALimit) {
     target->beAttacked(beam, 1);
     hits.push_back(1'000'000 - target->getlife());
   }
-  EXPECT_THAT((std::vector{hits[0], hits[1], hits[2], hits[51], hits[59]}), ElementsAre(941, 1000, 1062, 20722, 20722));
+  EXPECT_THAT((std::vector{hits[0], hits[1], hits[2], hits[51], hits[59]}),
+              ElementsAre(941, 1000, 1062, 20722, 20722));
 }
 
 class Loot : public Battle {
  protected:
   void attackStock(int ra, const std::function<void(Json::Value&)>& more = {}) {
-    enemyBase({kHeadquarters, {"storage", "s1", 9, 5, 5}, {"storage", "s1", 9, 5, -9}, {"storage", "s2", 5, -9, 5},
-               {"storage", "s2", 5, -9, -9}, {"producer", "ra", 9, 12, 12}});
+    enemyBase({kHeadquarters,
+               {"storage", "s1", 9, 5, 5},
+               {"storage", "s1", 9, 5, -9},
+               {"storage", "s2", 5, -9, 5},
+               {"storage", "s2", 5, -9, -9},
+               {"producer", "ra", 9, 12, 12}});
     editEnemy([&](Json::Value& account) {
       account["u"]["ra"] = ra, account["u"]["rb"] = 0, account["u"]["rc"] = 1010;
       (*account["b"]["producer"]["ra"]["_ab"].begin())["lt"] = now() - 3600;
@@ -103,7 +109,8 @@ TEST_F(Loot, ComesHitByHitAndNeverMoreThanThereIs) {
   const auto life = static_cast<float>(storage->getLife());
   storage->beAttacked(unit(life / 4), 1);
   EXPECT_NEAR(record().storageLoot.ra, 250, 1);
-  while (storage->beAttacked(unit(life / 1800 + 1), 1) != kHitDestroyed) ASSERT_LE(record().storageLoot.ra, 1000);
+  while (storage->beAttacked(unit(life / 1800 + 1), 1) != kHitDestroyed)
+    ASSERT_LE(record().storageLoot.ra, 1000);
   EXPECT_EQ(storage->beAttacked(unit(life), 1), kHitRefused);
   EXPECT_EQ(record().storageLoot, (Resources{1000, 0, 0}));
 
@@ -116,11 +123,14 @@ TEST_F(Loot, ComesHitByHitAndNeverMoreThanThereIs) {
 
 TEST_F(Loot, OfAStageIsAllItHas) {
   attackStage(4);
-  const Resources stock{stockOf(currentAccount(false), Resource::ra), stockOf(currentAccount(false), Resource::rb), 0};
+  const Resources stock{stockOf(currentAccount(false), Resource::ra),
+                        stockOf(currentAccount(false), Resource::rb), 0};
   building("basement", "basement")->beAttacked(unit(1e9f), 1);
   const float success = record().dPert() + 0.5f;
-  EXPECT_NEAR(BattleLogic::share()->getCredit(), currentAccount(false)->getCredit() * (success * 0.8 - 0.2), 1);
-  for (DVBuilding* each : currentBuildingSystem(false)->getFlyTargetBuilding()) each->beAttacked(unit(1e9f), 1);
+  EXPECT_NEAR(BattleLogic::share()->getCredit(), currentAccount(false)->getCredit() * (success * 0.8 - 0.2),
+              1);
+  for (DVBuilding* each : currentBuildingSystem(false)->getFlyTargetBuilding())
+    each->beAttacked(unit(1e9f), 1);
   EXPECT_EQ(record().storageLoot, stock);
 
   commander->end();
@@ -146,7 +156,8 @@ TEST_F(Drops, ABattleIsNotLostWhileSomebodyIsStillToCome) {
   enemyBase({kHeadquarters});
   attack();
   const BattleLogic* battle = BattleLogic::share();
-  EXPECT_THAT(battle->getDeployableKeys(), ElementsAre("c2", "c10", "h11", "allenceSoldierbuild", "h1", "m2"));
+  EXPECT_THAT(battle->getDeployableKeys(),
+              ElementsAre("c2", "c10", "h11", "allenceSoldierbuild", "h1", "m2"));
   EXPECT_EQ(battle->getSoldierNameByIndex(6), "c2");
   const auto decidedOnceAllAreDead = [&] {
     for (Soldier* each : Soldiers::getAllUnDieSoldiersByOwner(true)) each->beAttacked(unit(1e9f), 1);
@@ -189,9 +200,10 @@ TEST_F(Uploads, CarryWhatIsNewEveryFifteenSeconds) {
   EXPECT_TRUE(sent("user.addBattle").empty());
   fight(3);
   const Json::Value first = lastSent("user.addBattle");
-  EXPECT_THAT(first.getMemberNames(),
-              IsSupersetOf({"bastion", "fbastion", "ammof", "herof", "res", "resp", "resa", "tflag", "ml", "fl",
-                            "isGhostShowRc", "isAttackShowRc", "dPert", "cupnum", "rank", "ranklost", "bf", "fcId"}));
+  EXPECT_THAT(
+      first.getMemberNames(),
+      IsSupersetOf({"bastion", "fbastion", "ammof", "herof", "res", "resp", "resa", "tflag", "ml", "fl",
+                    "isGhostShowRc", "isAttackShowRc", "dPert", "cupnum", "rank", "ranklost", "bf", "fcId"}));
   EXPECT_EQ(first["soilder"], json::parse(R"({"soilders.c1": {"num": "2", "lv": "5"},
                                               "soilders.h101": {"num": "1", "lv": "5"}})"));
   EXPECT_EQ(first["missile"], json::parse(R"({"missile.m1": {"num": "1"}})"));
@@ -212,7 +224,8 @@ TEST_F(Uploads, CarryWhatIsNewEveryFifteenSeconds) {
   EXPECT_EQ(last["log"]["s"]["soilders.c1"], json::parse(R"({"num": 3, "lv": 5})"));
   EXPECT_EQ(last["addXP"], record().destroyedLife / 10);
   EXPECT_TRUE(last["missile"].empty() && last["tomb"].empty() && !last["replay"].isMember("m"));
-  EXPECT_FALSE(last["ifFirst"].asBool() || last.isMember("allBuildingLife") || last["build"].isMember("house.h1-2"));
+  EXPECT_FALSE(last["ifFirst"].asBool() || last.isMember("allBuildingLife") ||
+               last["build"].isMember("house.h1-2"));
   EXPECT_EQ(account()["s"]["soilders.c1"]["_c"], 0);
 }
 
@@ -248,10 +261,15 @@ class Strikes : public Battle {
  protected:
   void SetUp() override {
     army({{"c10", 2}, {"m1", 1}, {"m2", 1}, {"m3", 1}, {"m4", 2}, {"m5", 2}});
-    enemyBase({kHeadquarters, {"tower", "t1", 1, 10, 10}, {"defense", "d1", 5, -10, -10}, {"defense", "d1", 5, -10, 10}});
+    enemyBase({kHeadquarters,
+               {"tower", "t1", 1, 10, 10},
+               {"defense", "d1", 5, -10, -10},
+               {"defense", "d1", 5, -10, 10}});
     attack();
   }
-  static const MissileModel& model(const char* kind) { return *currentSoldierConfig(true)->getMissileModelWithName(kind); }
+  static const MissileModel& model(const char* kind) {
+    return *currentSoldierConfig(true)->getMissileModelWithName(kind);
+  }
 };
 
 TEST_F(Strikes, ShellsHitWhatStandsNearAndFallAgainInTheReplay) {
@@ -265,6 +283,20 @@ TEST_F(Strikes, ShellsHitWhatStandsNearAndFallAgainInTheReplay) {
   watchReplay();
   fight(4);
   EXPECT_EQ(record().destroyedLife, 6 * model("m1").getEffect());
+}
+
+TEST_F(Strikes, Looks) {
+  CommandUI::shareInstance()->setVisible(false);
+  drop("c10", -8, 2)->stun();
+  const std::tuple<const char*, int, int> kCasts[] = {
+      {"m2", -8, 2}, {"m3", 2, -8}, {"m4", -10, -10}, {"m5", 11, 11}, {"m1", 0, 1}};
+  for (const auto& [kind, x, y] : kCasts) drop(kind, x, y);
+  lookAt(support::mapPoint(0, 0), 0.8f);
+  for (const char* moment : {"falling", "landing", "spreading", "lasting"}) {
+    fight(moment[0] == 'f' ? 0.3 : 1.1);
+    shot(std::string("strikes/") + moment);
+  }
+  EXPECT_FALSE(wasLogged("missing"));
 }
 
 TEST_F(Strikes, HealAndBoostOnlyThoseInsideAndOnlyForAWhile) {

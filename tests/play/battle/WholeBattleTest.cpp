@@ -30,15 +30,44 @@ struct Plan {
 // Every kind of troop, hero, summon and strike; the largest base has every kind of tower and mine.
 const Plan kPlans[] = {
     {"Infantry", "neighbour3", {{"c1", 14}, {"c2", 12}, {"c3", 6}, {"c5", 4}}, {{"c1", 4}}, {{"c2", 4}}, 25},
-    {"Tanks", "neighbour6", {{"c4", 6}, {"c7", 4}, {"c10", 3}, {"c8", 2}, {"h1", 1}, {"m2", 1}, {"m4", 1}}, {},
-     {{"c1", 3}, {"c5", 2}, {"c6", 2}}, 75},
-    {"Aircraft", "neighbour5", {{"c6", 8}, {"c9", 4}, {"c101", 8}, {"c106", 2}, {"m3", 1}, {"m5", 1}}, {},
-     {{"c101", 2}}, 100},
-    {"Summoners", "neighbour8", {{"c102", 4}, {"c103", 4}, {"c104", 4}, {"c105", 3}, {"h2", 1}, {"m1", 2}},
-     {{"c7", 2}, {"c10", 1}}, {{"c104", 1}, {"c105", 1}, {"c8", 1}}, 25},
-    {"Golden", "neighbour10",
-     {{"h6", 2}, {"h7", 2}, {"h8", 2}, {"h9", 2}, {"h10", 4}, {"h101", 2}, {"h102", 4}, {"h103", 2}, {"h104", 2},
-      {"h105", 2}, {"h106", 3}, {"h1", 1}, {"h2", 1}, {"m1", 1}, {"m5", 2}}, {}, {{"c4", 2}}, 25},
+    {"Tanks",
+     "neighbour6",
+     {{"c4", 6}, {"c7", 4}, {"c10", 3}, {"c8", 2}, {"h1", 1}, {"m2", 1}, {"m4", 1}},
+     {},
+     {{"c1", 3}, {"c5", 2}, {"c6", 2}},
+     75},
+    {"Aircraft",
+     "neighbour5",
+     {{"c6", 8}, {"c9", 4}, {"c101", 8}, {"c106", 2}, {"m3", 1}, {"m5", 1}},
+     {},
+     {{"c101", 2}},
+     100},
+    {"Summoners",
+     "neighbour8",
+     {{"c102", 4}, {"c103", 4}, {"c104", 4}, {"c105", 3}, {"h2", 1}, {"m1", 2}},
+     {{"c7", 2}, {"c10", 1}},
+     {{"c104", 1}, {"c105", 1}, {"c8", 1}},
+     25},
+    {"Golden",
+     "neighbour10",
+     {{"h6", 2},
+      {"h7", 2},
+      {"h8", 2},
+      {"h9", 2},
+      {"h10", 4},
+      {"h101", 2},
+      {"h102", 4},
+      {"h103", 2},
+      {"h104", 2},
+      {"h105", 2},
+      {"h106", 3},
+      {"h1", 1},
+      {"h2", 1},
+      {"m1", 1},
+      {"m5", 2}},
+     {},
+     {{"c4", 2}},
+     25},
     {"Hopeless", "neighbour10", {{"c1", 3}}, {}, {}, 0},
 };
 
@@ -75,7 +104,8 @@ class WholeBattle : public Battle, public testing::WithParamInterface<Plan> {
       all += Resources::from(upload["res"]) + Resources::from(upload["resa"]);
       for (const std::string& key : json::members(upload["resp"]))
         for (const Resource resource : kResources)
-          if (key.starts_with(std::string("producer.") + keyOf(resource))) all[resource] += upload["resp"][key].asInt();
+          if (key.starts_with(std::string("producer.") + keyOf(resource)))
+            all[resource] += upload["resp"][key].asInt();
     }
     return all;
   }
@@ -110,7 +140,8 @@ TEST_P(WholeBattle, EndsAndItsReplaysTellTheTruth) {
   EXPECT_TRUE(sent("user.addBattle").empty() && sent("user.endBattle").empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Plans, WholeBattle, testing::ValuesIn(kPlans), [](auto& plan) { return plan.param.name; });
+INSTANTIATE_TEST_SUITE_P(Plans, WholeBattle, testing::ValuesIn(kPlans),
+                         [](auto& plan) { return plan.param.name; });
 
 using BattleRecords = Battle;
 
@@ -148,17 +179,17 @@ TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
   const std::string hq = std::to_string(building("basement", "basement")->getBid());
 
   std::vector<Json::Value> records;
-  for (const char* text : {
-           "null", "[1, 2]", R"({"time": -5, "dp": 900})",
-           R"({"b": 1, "s": "x", "a": [], "m": [3], "time": "2000", "dp": {}})",
-           R"({"time": 3000, "b": {"HQ": [[4], [], 7, ["x", "y"], [4, 900], [3, -5], [4, 100], [9, 1]], "x": 1},
+  for (const char* text :
+       {"null", "[1, 2]", R"({"time": -5, "dp": 900})",
+        R"({"b": 1, "s": "x", "a": [], "m": [3], "time": "2000", "dp": {}})",
+        R"({"time": 3000, "b": {"HQ": [[4], [], 7, ["x", "y"], [4, 900], [3, -5], [4, 100], [9, 1]], "x": 1},
                "s": {"1": [], "2.c1": [[6, 0, 900, 900]], "3.../../etc.1": [[6, 0, 900, 900]], "4.m1.1": [[6, 0, 9, 9]],
                      "5.f1.1": [[6, 0, 9, 9]], "6.allenceSoldierbuild.1": [[6, 0, 9, 9]], "7.c2.1": 5,
                      "8.c3.1": [[4, 1], [6, 0, 900, 900]], "9.c1.1": [[6, 900, 900, 900], [7], {}, [4, 10]]},
                "m": {"": 1, "m": [[]], "m9.1": [[1]], "c1.1": [[1]], "../.1": [[1]], "m1.1": [[]], "m2.2": [["a", {}]],
                      "m5.3": [[900, 1280, 1024, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 0, 5]]},
                "a": {"t": 900, "et": 10}})",
-           R"({"time": 3000, "a": {"t": 0, "x": 1e30, "y": -1e30, "et": 2147483647},
+        R"({"time": 3000, "a": {"t": 0, "x": 1e30, "y": -1e30, "et": 2147483647},
                "s": {"2147483647.c1.1": [[6, -2147483648, 2147483647, -2147483648], [7, 2147483647, 2147483647]],
                      "-2147483648.c7.1": [[6, 0, -99999999, 99999999], [7, 5, 5], [7, 900, 900]],
                      "0.c9.1": [[6, 0, 2147483647, 2147483647]], "3.h2.0": [[6, 0, -2147483648, -2147483648]],
@@ -187,12 +218,28 @@ TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
 }
 
 TEST_F(Battle, ABattleAtItsHeight) {
-  army({{"c1", 24}, {"c2", 16}, {"c4", 12}, {"c6", 8}, {"c7", 6}, {"c8", 3}, {"c9", 4}, {"c10", 6}, {"c105", 2},
-        {"c106", 2}, {"h1", 1}, {"h2", 1}, {"m1", 1}, {"m2", 1}, {"m3", 1}, {"m4", 1}, {"m5", 1}},
+  army({{"c1", 24},
+        {"c2", 16},
+        {"c4", 12},
+        {"c6", 8},
+        {"c7", 6},
+        {"c8", 3},
+        {"c9", 4},
+        {"c10", 6},
+        {"c105", 2},
+        {"c106", 2},
+        {"h1", 1},
+        {"h2", 1},
+        {"m1", 1},
+        {"m2", 1},
+        {"m3", 1},
+        {"m4", 1},
+        {"m5", 1}},
        {{"c4", 4}});
   attack();
-  const std::pair<const char*, int> kWaves[] = {{"c10", 6}, {"c4", 12}, {"h1", 1}, {"c1", 24}, {"c2", 16}, {"c7", 6},
-                                                {"c105", 2}, {"c6", 8}, {"c9", 4}, {"c106", 2}, {"c8", 3}};
+  const std::pair<const char*, int> kWaves[] = {{"c10", 6}, {"c4", 12},  {"h1", 1},   {"c1", 24},
+                                                {"c2", 16}, {"c7", 6},   {"c105", 2}, {"c6", 8},
+                                                {"c9", 4},  {"c106", 2}, {"c8", 3}};
   for (const auto& [kind, count] : kWaves)
     for (int i = 0; i < count; ++i, fight(0.1)) drop(kind, Random::between(-12, 12), -22);
   drop("allenceSoldierbuild", 6, -22);
@@ -204,6 +251,7 @@ TEST_F(Battle, ABattleAtItsHeight) {
   fight(1.5);
   drop("m1", 5, -6);
   fight(1.4);
+  CommandUI::shareInstance()->setVisible(false);
   for (const auto& [name, zoom] : {std::pair{"far", 0.45f}, {"near", 1.0f}, {"nearest", 1.6f}}) {
     lookAt(support::mapPoint(0, zoom < 1 ? -4 : -14), zoom);
     shot(std::string("battle/") + name);
