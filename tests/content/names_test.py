@@ -31,6 +31,9 @@ FAMILIES = {
     "allianceIcon_%d.png": range(1, 17),
 }
 
+# Sources that name some of their pictures without the beginning that these share.
+BEGINNINGS = {"DVMagic.cpp": "magicT*", "BattlefieldUICtrl.cpp": "UI/battlefield/battlefield_"}
+
 
 def resources():
     """Every file and every frame of an atlas; sounds are asked for without their folder."""
@@ -86,6 +89,8 @@ class Names(unittest.TestCase):
                     continue
             # %d, %s, $ and * stand for what the game puts there: one such picture at least must exist.
             pattern = re.sub(r"%\w|\\\$|\\\*", r"[^\\n]*", re.escape(name))
+            if home in BEGINNINGS:
+                pattern = "(%s)?%s" % (BEGINNINGS[home].replace("*", ".*"), pattern)
             with self.subTest(f"{name} in {home}"):
                 self.assertTrue(re.search(f"^{pattern}$", stems, re.MULTILINE), "nobody has made it")
 
