@@ -1,0 +1,233 @@
+// The attack menu, the battles it leads to, and their reports.
+#include "engine/draw/Texture.h"
+#include "tests/play/reports/Reports.h"
+
+namespace {
+
+using backend::Trouble;
+
+TEST_F(Reports, AStageIsWonWithThreeStarsAndOpensTheNext) {
+  makeRoomForLoot();
+  openStagesUpTo(1);
+  army({{"c1", 12}});
+  logIn();
+  openMenu();
+  travelBy("attackLevel");
+  dropAll({"c1"});
+  awaitReport();
+  expect("win");
+  expect("100%");
+  expect("x12");
+  EXPECT_EQ(textOf(tag(Hud::kGainRa)), "100");
+  expectNo(tag(Hud::kGainPoints));
+  goHomeRicher();
+  EXPECT_EQ(sent("user.addAttackRecord").size(), 1u);
+
+  openMenu();
+  expect("3/150");
+  // The tutorial points here for the second stage.
+  EXPECT_TRUE(Rect(150, 349, 140, 66).contains(placeOf("attackLevel")));
+  expectNothingLost();
+}
+
+TEST_F(Reports, AnOpponentIsSearchedSkippedAndBeaten) {
+  makeRoomForLoot();
+  army({{"c1", 20}, {"c2", 20}});
+  for (const char* neighbour : {"neighbour7", "neighbour8", "neighbour9", "neighbour10"}) {
+    enemy = neighbour;
+    enemyBase({kLoneHeadquarters, {"producer", "ra", 1, 4, 4}});
+    editEnemy([&](Json::Value& d) { d["u"]["warpoint"] = 500, d["u"]["ra"] = d["u"]["rb"] = 1500; });
+  }
+  editAccount([](Json::Value& d) { d["u"]["warpoint"] = 500; });
+  logIn();
+  const int cost = ownAccount()->getBattleCost(), orders = ownAccount()->getOrder();
+  raid();
+  const int skipped = currentAccount(false)->getGameId();
+  travelBy("battle.change");
+  enemy = "neighbour" + std::to_string(currentAccount(false)->getGameId() - 10000);
+  EXPECT_NE(enemyId(), skipped);
+  EXPECT_EQ(wealth().ra, 20000 - 2 * cost);
+  dropAll({"c1", "c2"});
+  awaitReport();
+  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0);
+  goHomeRicher();
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  EXPECT_EQ(ownAccount()->getOrder(), orders - 1);
+  editEnemy([](Json::Value& d) { EXPECT_LT(d["u"]["warpoint"].asInt(), 500); });
+  expectNothingLost();
+}
+
+TEST_F(Reports, ABattleIsLeftBeforeItsFirstDropOrGivenUpAfterIt) {
+  makeRoomForLoot();
+  logIn();
+  raid();
+  travelBy("battle.end");
+  EXPECT_EQ(sent("user.exitBattle").size(), 1u);
+  EXPECT_TRUE(sent("user.addBattle").empty());
+
+  raid();
+  tap(ground(0, 23));
+  press("battle.end");
+  press("cancel");
+  EXPECT_FALSE(report());
+  giveUp();
+  awaitReport(2);
+  expect("lose");
+  goHomeRicher();
+  expectNothingLost();
+}
+
+TEST_F(Reports, ABattleIsLostToTheClock) {
+  makeRoomForLoot();
+  logIn();
+  raid();
+  tap(ground(0, 23));
+  skip(175);
+  EXPECT_FALSE(report());
+  skip(60);
+  expect("lose");
+  goHomeRicher();
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  expectNothingLost();
+}
+
+TEST_F(Reports, TheMenuTellsWhatKeepsFromAttacking) {
+  editAccount([](Json::Value& d) { d["u"]["order"] = 0, d["u"]["lastUseorder"] = now(), d["u"]["protect"] = now() + 900000; });
+  logIn();
+  openMenu();
+  expect("0/10");
+  expect("battle.nextCommand");
+  press("loot");
+  expect("lackoder");
+  press("head_cancel.png");
+
+  ownAccount()->setLastUseorder(1);  // ages ago
+  wait(1.1);
+  EXPECT_EQ(ownAccount()->getOrder(), ownAccount()->getMaxOrder());
+  expectNo("battle.nextCommand");
+  press("loot");
+  expect("isprotect");
+  EXPECT_TRUE(sent("user.refreshBattle").empty());
+  holdAnswers(true);
+  press("confirm");
+  press("loot");
+  EXPECT_EQ(sent("user.refreshBattle").size(), 1u);
+}
+
+TEST_F(Reports, StagesAreChosenOnTheMap) {
+  openStagesUpTo(23);
+  logIn();
+  openMenu();
+  expect("2300");
+  press(tag(10 + 22));
+  expect("2200");
+  tap({480, 30});
+  expectNo("attackLevel");
+  expectNo("2200");
+  for (int i = 0; i < 4; ++i) drag({150, 290}, {850, 290});
+  press(tag(10 + 5));
+  travelBy("attackLevel");
+  EXPECT_EQ(lastSent("user.startAttackBarrier")["level"], 5);
+}
+
+// In the arena the report waits for the server.
+TEST_F(Reports, ThePlayerGetsHomeWhateverBecomesOfTheEndOfABattle) {
+  const std::string end = "fun.endJingjiBattle";
+  const auto fightInTheArena = [&] {
+    game()->setIsArenaRanking(true);
+    enter(enemyId());
+    tap(ground(0, 23));
+    giveUp();
+  };
+  const auto expectHome = [&] {
+    waitUntil([] { return game()->getCurIsPlayer() && !hud(); }, 30);
+    expect("mainui_btn_attack.png");
+    wait(2);
+  };
+  logIn();
+  for (const Trouble trouble : {Trouble::Dropped, Trouble::AnswerLost}) {
+    server().spoil(end, trouble);
+    fightInTheArena();
+    expectHome();
+  }
+  server().misbehave(end, {.body = R"({"c":1,"d":[],"s":{"u":{"action":"fun.endJingjiBattle"}}})"});
+  fightInTheArena();
+  wait(3);
+  EXPECT_FALSE(hud());
+  expectHome();
+
+  for (const bool arena : {true, false}) {
+    server().spoil(arena ? end : "user.endBattle", Trouble::Garbled);
+    game()->setIsArenaRanking(arena);
+    enter(enemyId());
+    tap(ground(0, 23));
+    giveUp();
+    expect("wrongResponse");
+    shot("Reports/Garbled");
+    press("confirm");
+    expectHome();
+  }
+
+  server().spoil("user.endBattle", Trouble::Dropped);
+  enter(enemyId());
+  tap(ground(0, 23));
+  giveUp();
+  travelBy("battle.goHome");
+  expectNothingLost();
+}
+
+TEST_F(Reports, TwentyBattlesLeaveNothingBehind) {
+  openStagesUpTo(3);
+  army({{"c1", 40}, {"m1", 30}});
+  logIn();
+  std::vector<WeakPtr<Node>> seenOnTheWay;
+  const auto noteAll = [&](auto& self, Node* node) -> void {
+    seenOnTheWay.push_back(node);
+    for (Node* child : node->children()) self(self, child);
+  };
+  size_t bytes = 0;
+  for (int round = 1; round <= 20; ++round) {
+    openMenu();
+    noteAll(noteAll, BattlefieldUICtrl::shared());
+    travelBy("attackLevel");
+    tap(ground(0, 23));
+    choose("m1");
+    tap(ground(0, 15));
+    noteAll(noteAll, Director::shared().running());
+    giveUp();
+    noteAll(noteAll, report());
+    travelBy("battle.goHome");
+    ASSERT_EQ(std::ranges::count_if(seenOnTheWay, [](const auto& node) { return node.get() != nullptr; }), 0) << round;
+    ASSERT_FALSE(BattleLogic::running());
+    seenOnTheWay.clear();
+    if (round == 2) bytes = Texture::totalBytes();
+  }
+  EXPECT_LE(Texture::totalBytes(), bytes + bytes / 50);
+}
+
+// --- Stages against the armies of their time
+
+struct Trial {
+  int stage, level;
+  support::Army army;
+};
+class StageTrial : public Reports, public testing::WithParamInterface<Trial> {};
+
+TEST_P(StageTrial, CanBeWon) {
+  const Trial& trial = GetParam();
+  editAccount([&](Json::Value& d) { support::giveArmy(d, trial.army, trial.level), support::giveAllies(d, {}); });
+  attackStage(trial.stage);
+  shot("Reports/Stage" + std::to_string(trial.stage));
+  commander->dropAll();
+  const Outcome outcome = fightToTheEnd();
+  printf("TRIAL %d: %d%% %d stars %d ms\n", trial.stage, outcome.percent, outcome.stars, Hud::getBattlePassTime());
+  EXPECT_GE(outcome.stars, 9);
+}
+
+INSTANTIATE_TEST_SUITE_P(Reports, StageTrial,
+                         testing::Values(Trial{1, 1, {{"c1", 5}}}, Trial{2, 1, {{"c1", 10}}}, Trial{3, 1, {{"c1", 10}, {"c2", 10}}},
+                                         Trial{25, 3, {{"c1", 30}, {"c2", 30}, {"c3", 8}, {"c4", 6}}},
+                                         Trial{50, 6, {{"c2", 40}, {"c3", 12}, {"c4", 10}, {"c5", 6}, {"c7", 4}, {"h1", 1}, {"h2", 1}}}),
+                         [](const auto& trial) { return std::to_string(trial.param.stage); });
+
+}  // namespace

@@ -1,0 +1,103 @@
+// Every report, the attack menu, the log and the attacked popup in all languages.
+#include "Classes/core/Json.h"
+#include "tests/play/reports/Reports.h"
+
+namespace {
+
+struct Kind {
+  const char* name;
+  std::vector<void (DvGM::*)(bool)> flags;
+  const char* end;  // the request
+  int stars;
+  std::vector<std::string> shown, absent;
+  int stage = 0, width = 960;
+};
+
+const Kind kKinds[] = {
+    {"Player", {}, "user.endBattle", 3, {"win", "x1.5", "x2", "icon_rc.png", "box_colect_icon.png", "commanderGetXp"}, {}},
+    {"Stage", {}, "user.addAttackRecord", 0, {"lose", "icon_credit.png"}, {"x1.5", "icon_rc.png", "icon_score.png"}, 2, 1422},
+    {"Elite", {&DvGM::setAdvanceBattle}, "user.addAttackRecord", 3, {"win", "x1.0", "icon_credit.png"}, {"icon_gold.png"}, 101},
+    {"EliteLost", {&DvGM::setAdvanceBattle}, "user.addAttackRecord", 2, {"lose", "icon_gold.png"}, {"icon_credit.png"}, 101},
+    {"Contest", {&DvGM::setRankingBattle}, "fun.endRankingBattle", 1, {"6000", "icon_rankingpoint.png"}, {"icon_rc.png", "x2"}, 0, 1138},
+    {"Qualifier", {&DvGM::setRankingBattle, &DvGM::setQualifying}, "fun.endRankingBattle", 1, {"3"}, {"icon_rankingpoint.png"}},
+    {"War", {&DvGM::setIsAllianceBattleField}, "fun.endjuntuanBattle", 2, {"icon_rc.png"}, {"icon_credit.png", "icon_score.png"}},
+    {"Arena", {&DvGM::setIsArenaRanking}, "fun.endJingjiBattle", 2, {"lose", "maxRankstr", "200"}, {"icon_ra.png"}},
+    {"Instance", {&DvGM::setIsAllianceFuBen}, "fun.endFubenBattle", 1, {"60.00%", "allianceGetRank"}, {"gameoverstar_black.png"}},
+};
+
+class ReportLooks : public Reports, public testing::WithParamInterface<Kind> {};
+
+TEST_P(ReportLooks, ShowsWhatBelongsToIt) {
+  const Kind& kind = GetParam();
+  given.width = kind.width;
+  enemy = "neighbour1";
+  checkScreen(std::string("Reports/") + kind.name, [&] {
+    forgetSent();
+    for (const auto flag : kind.flags) (game()->*flag)(true);
+    enter(kind.stage ? 100000 + kind.stage : enemyId(), kind.stage);
+    for (const char* unit : {"c3", "c1", "c2"}) choose(unit), tap(ground(0, 23));
+    game()->setresouseMultiple(1.5f);
+    game()->setrankMultiple(2);
+    game()->setIsboxActivities(true);
+    game()->setRankingResFix(json::parse(R"({"rs":3,"cs":0.01})"));
+    record().destroyedLife = kind.stars == 3 ? record().totalLife : kind.stars ? record().totalLife * 0.6 : 0;
+    record().headquartersDown = kind.stars >= 2;
+    giveUp();
+    awaitReport(2);
+    if (game()->getUsingLanguange() != "English") return;
+    for (const std::string& thing : kind.shown) expect(thing);
+    for (const std::string& thing : kind.absent) expectNo(thing);
+    EXPECT_EQ(sent(kind.end).size(), 1u);
+  });
+  travelBy("battle.goHome");
+  EXPECT_FALSE(hud());
+}
+
+INSTANTIATE_TEST_SUITE_P(Reports, ReportLooks, testing::ValuesIn(kKinds), [](const auto& kind) { return kind.param.name; });
+
+TEST_F(Reports, TheMenuLooksGood) {
+  given.width = 1138;
+  openStagesUpTo(2);
+  editAccount([](Json::Value& d) { d["u"]["order"] = 3, d["u"]["lastUseorder"] = now(); });
+  checkScreen("Reports/Menu", [&] { openMenu(); });
+  for (const int stage : {12, 36, 50}) {
+    openStagesUpTo(stage);
+    logIn();
+    openMenu();
+    shot("Reports/Menu" + std::to_string(stage));
+    EXPECT_TRUE(canPress("attackLevel"));
+  }
+}
+
+TEST_F(Reports, TheLogAndThePopupLookGood) {
+  logIn();
+  sufferRaids(4);
+  editAccount([](Json::Value& d) {
+    d["m"]["attackLog"] = json::parse(R"({"r":-24,"d":{"1":{"m":"Ada","lv":7},"2":{"m":"Harbour Master","lv":41,"lvSymbol":"s2"},"3":{"m":"Bo","lv":12}}})");
+    for (Json::Value& attack : d["m"]["attackLog"]["d"]) attack["t"] = now() - 2400 * attack["lv"].asInt();
+  });
+  checkScreen("Reports/Attacked", [&] { expect("battle.attacked"); });
+  checkScreen("Reports/Log", [&] {
+    game()->setIsFirstLogin(false);
+    game()->setMsgCount(0);
+    if (sees("battle.attacked")) press("confirm");
+    Json::Value reports = game()->getReportValue();
+    Json::Value& full = reports[game()->getReportKeys().back()];
+    full["fc"] = 0, full["replay"] = false, full["d"]["cupnum"] = 2, full["d"]["dmVipLv"] = 4;
+    full["d"]["pvpActive"] = json::parse(R"({"p1":2,"p2":1.5})");
+    for (const char* unit : {"c3", "c4", "c5", "c6", "c7", "h1", "h101", "h2", "c10"}) full["d"]["s"][std::string("soilders.") + unit]["num"] = 120;
+    game()->setReportValue(reports);
+    game()->setDfReportValue(reports);
+    game()->setDfReportKeys(game()->getReportKeys());
+    openLog();
+    checkNow("Reports/Defences");
+    press("attackLog");
+  });
+  tap(placeOf(Target("fighticon.png").nth(2)));
+  expect("visitmember");
+  shot("Reports/Details");
+  drag({400, 250}, {100, 250});
+  expectNo("visitmember");
+}
+
+}  // namespace
