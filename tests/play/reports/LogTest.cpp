@@ -3,6 +3,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/ui/battle/ReportParts.h"
+#include "engine/base/Text.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
