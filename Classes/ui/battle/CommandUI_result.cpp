@@ -86,7 +86,7 @@ void CommandUI::showResultEffect() {
       reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
       {.size = 35, .color = kDestructionGreen, .anchor = kTop, .tag = kReportDestruction, .outlined = true});
   addLabel(reportNode_, tr(isWon() ? "win" : "lose"), {480, 430},
-           {.size = 40, .color = isWon() ? kWon : kAlarm, .anchor = kTop, .fit = 220, .outlined = true});
+           {.size = 40, .color = isWon() ? kWon : kAlarm, .anchor = kTop, .fit = 400})->setOutline(2.4f, isWon() ? kInk : kWhite);
 }
 
 void CommandUI::createBlockActionStarTwo(Animation* sparkle) {
@@ -131,8 +131,7 @@ Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::strin
               .color = kAlarm,
               .anchor = {0.5f, 1},
               .fit = cell->width() - 6,
-              .z = 2,
-              .outlined = true});
+              .z = 2});
   }
   return grid;
 }

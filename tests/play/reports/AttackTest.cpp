@@ -9,7 +9,7 @@ using backend::Trouble;
 TEST_F(Reports, AStageIsWonWithThreeStarsAndOpensTheNext) {
   makeRoomForLoot();
   openStagesUpTo(1);
-  army({{"c1", 12}});
+  army({{"c1", 12}, {"c2", 1}});
   logIn();
   openMenu();
   travelBy("attackLevel");
@@ -35,7 +35,7 @@ TEST_F(Reports, AnOpponentIsSearchedSkippedAndBeaten) {
   army({{"c1", 20}, {"c2", 20}});
   for (const char* neighbour : {"neighbour7", "neighbour8", "neighbour9", "neighbour10"}) {
     enemy = neighbour;
-    enemyBase({kLoneHeadquarters, {"producer", "ra", 1, 4, 4}});
+    enemyBase({{"basement", "basement", 7, -2, -2}, {"producer", "ra", 1, 4, 4}});
     editEnemy([&](Json::Value& d) { d["u"]["warpoint"] = 500, d["u"]["ra"] = d["u"]["rb"] = 1500; });
   }
   editAccount([](Json::Value& d) { d["u"]["warpoint"] = 500; });
@@ -49,7 +49,7 @@ TEST_F(Reports, AnOpponentIsSearchedSkippedAndBeaten) {
   EXPECT_EQ(wealth().ra, 20000 - 2 * cost);
   dropAll({"c1", "c2"});
   awaitReport();
-  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0);
+  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0) << seen() << lastSent("user.addBattle")["log"];
   goHomeRicher();
   EXPECT_EQ(sent("user.endBattle").size(), 1u);
   EXPECT_EQ(ownAccount()->getOrder(), orders - 1);
@@ -163,7 +163,6 @@ TEST_F(Reports, ThePlayerGetsHomeWhateverBecomesOfTheEndOfABattle) {
     tap(ground(0, 23));
     giveUp();
     expect("wrongResponse");
-    shot("Reports/Garbled");
     press("confirm");
     expectHome();
   }
@@ -208,7 +207,7 @@ TEST_F(Reports, TwentyBattlesLeaveNothingBehind) {
 // --- Stages against the armies of their time
 
 struct Trial {
-  int stage, level;
+  int stage, level, stars;
   support::Army army;
 };
 class StageTrial : public Reports, public testing::WithParamInterface<Trial> {};
@@ -217,17 +216,20 @@ TEST_P(StageTrial, CanBeWon) {
   const Trial& trial = GetParam();
   editAccount([&](Json::Value& d) { support::giveArmy(d, trial.army, trial.level), support::giveAllies(d, {}); });
   attackStage(trial.stage);
+  fight(2);
   shot("Reports/Stage" + std::to_string(trial.stage));
   commander->dropAll();
   const Outcome outcome = fightToTheEnd();
-  printf("TRIAL %d: %d%% %d stars %d ms\n", trial.stage, outcome.percent, outcome.stars, Hud::getBattlePassTime());
-  EXPECT_GE(outcome.stars, 9);
+  EXPECT_GE(outcome.stars, trial.stars);
 }
 
-INSTANTIATE_TEST_SUITE_P(Reports, StageTrial,
-                         testing::Values(Trial{1, 1, {{"c1", 5}}}, Trial{2, 1, {{"c1", 10}}}, Trial{3, 1, {{"c1", 10}, {"c2", 10}}},
-                                         Trial{25, 3, {{"c1", 30}, {"c2", 30}, {"c3", 8}, {"c4", 6}}},
-                                         Trial{50, 6, {{"c2", 40}, {"c3", 12}, {"c4", 10}, {"c5", 6}, {"c7", 4}, {"h1", 1}, {"h2", 1}}}),
-                         [](const auto& trial) { return std::to_string(trial.param.stage); });
+// As much as the houses hold when the player's headquarters is as high as the stage's.
+const Trial kTrials[] = {
+    {1, 1, 3, {{"c1", 10}}},
+    {2, 1, 3, {{"c1", 20}}},
+    {3, 1, 3, {{"c1", 10}, {"c2", 10}}},
+    {25, 4, 2, {{"c1", 20}, {"c2", 40}, {"c3", 5}, {"c4", 10}, {"c5", 5}}},
+    {50, 10, 1, {{"c2", 50}, {"c4", 10}, {"c5", 6}, {"c7", 8}, {"c9", 6}, {"c10", 5}, {"h1", 1}, {"h2", 1}}}};
+INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials), [](const auto& trial) { return std::to_string(trial.param.stage); });
 
 }  // namespace

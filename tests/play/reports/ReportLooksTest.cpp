@@ -1,5 +1,6 @@
 // Every report, the attack menu, the log and the attacked popup in all languages.
 #include "Classes/core/Json.h"
+#include "Classes/core/SoldierConfig.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -36,6 +37,7 @@ TEST_P(ReportLooks, ShowsWhatBelongsToIt) {
     for (const auto flag : kind.flags) (game()->*flag)(true);
     enter(kind.stage ? 100000 + kind.stage : enemyId(), kind.stage);
     for (const char* unit : {"c3", "c1", "c2"}) choose(unit), tap(ground(0, 23));
+    currentSoldierConfig(true)->setCommanderConfig(json::parse(R"({"1":{"id":1}})"));
     game()->setresouseMultiple(1.5f);
     game()->setrankMultiple(2);
     game()->setIsboxActivities(true);
@@ -59,7 +61,7 @@ TEST_F(Reports, TheMenuLooksGood) {
   given.width = 1138;
   openStagesUpTo(2);
   editAccount([](Json::Value& d) { d["u"]["order"] = 3, d["u"]["lastUseorder"] = now(); });
-  checkScreen("Reports/Menu", [&] { openMenu(); });
+  checkScreen("Reports/Menu", [&] { openMenu(); }, {"battlefield_up_kuang.png"});  // the map runs on under its frame
   for (const int stage : {12, 36, 50}) {
     openStagesUpTo(stage);
     logIn();

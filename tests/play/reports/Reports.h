@@ -20,6 +20,7 @@ class Reports : public Command {
   }
   void openStagesUpTo(int last) {
     editAccount([&](Json::Value& d) {
+      d["ch"].clear();
       for (int stage = 1; stage <= last; ++stage) {
         Json::Value& progress = d["ch"][std::to_string(stage)] = Json::arrayValue;
         progress[0]["ra"] = progress[0]["rb"] = 100 * stage;
