@@ -28,7 +28,7 @@ void addAttacker(Node* popup, const Json::Value& attack, float y) {
   addPlayerLevel(popup, json::textAt(attack, "lvSymbol"), json::intAt(attack, "lv"), {410, y + 3}, 26)
       ->setScale(0.8f);
   addText(popup, json::textAt(attack, "m"), {460, y},
-          {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 150, .z = 3});
+          {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 144, .z = 3});
   addText(popup, pastTimeText(json::intAt(attack, "t")), {700, y},
           {.size = 22, .color = kPaleYellow, .fit = 170, .z = 3});
 }

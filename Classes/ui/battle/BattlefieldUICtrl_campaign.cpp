@@ -16,7 +16,7 @@ namespace {
 
 constexpr int kStagesOnPage = 10, kStarsOfStage = 3;
 constexpr int kStageTags = 10;  // a stage's button has this tag plus its number
-constexpr Size kPageSize{957, 378};
+constexpr Size kPageSize{944, 378};
 constexpr Point kLeft{0, 0.5f};
 
 // clang-format off
@@ -112,11 +112,14 @@ void BattlefieldUICtrl::select(int stage) {
   for (int page = 0; page < std::ssize(kPages); ++page)
     if (stageTable_->cellAt(page)) stageTable_->updateRow(page);
   lootBar_->stopActions();
-  if (stage != kNoStage) {
-    showLoot();
-    lootBar_->setScale(0);
+  if (stage == kNoStage) {
+    lootBar_->run(act::sequence(act::scaleTo(0.15f, 0), act::hide()));
+    return;
   }
-  lootBar_->run(act::scaleTo(0.15f, stage == kNoStage ? 0 : 1));
+  showLoot();
+  lootBar_->setVisible(true);
+  lootBar_->setScale(0);
+  lootBar_->run(act::scaleTo(0.15f, 1));
 }
 
 void BattlefieldUICtrl::calledSelectedBtn(Node* sender) { select(sender->tag() - kStageTags); }

@@ -49,7 +49,9 @@ TEST_F(Reports, AnOpponentIsSearchedSkippedAndBeaten) {
   EXPECT_EQ(wealth().ra, 20000 - 2 * cost);
   dropAll({"c1", "c2"});
   awaitReport();
-  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0) << seen() << lastSent("user.addBattle")["log"];
+  expect("100%");
+  EXPECT_EQ(record().destroyedLife, record().totalLife);  // with the chests of the event
+  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0);
   goHomeRicher();
   EXPECT_EQ(sent("user.endBattle").size(), 1u);
   EXPECT_EQ(ownAccount()->getOrder(), orders - 1);

@@ -72,7 +72,8 @@ class Reports : public Command {
   void goHomeRicher() {
     const auto gain = [&](int row) { return sees(tag(row)) ? std::stoi(textOf(tag(row))) : 0; };
     const Wealth had = wealth();
-    const int bonus = sees("(vip") ? std::stoi(textOf("(vip")) : 0;
+    const std::string vip = "+30(vip6)";  // of the rich account
+    const int bonus = sees(vip) ? std::stoi(vip) : 0;
     const Wealth promised{had.ra + gain(Hud::kGainRa), had.rb + gain(Hud::kGainRb), had.rc + gain(Hud::kGainRc),
                           had.credit + gain(Hud::kGainCredit) + bonus, had.points + gain(Hud::kGainPoints)};
     travelBy("battle.goHome");
