@@ -156,9 +156,10 @@ int DVBuilding::getLife() const {
   return !BelongPlayer_ && raw ? life_ : truncated(life_ * commandersFactor(BelongPlayer_));
 }
 
+// From the table's value, so that it is the same before and after setlifeMaxCfg(), live and in a replay.
 int DVBuilding::getlifeMaxCf() const {
-  const bool raw = DvGM::shared()->getIsReplay() || withoutCommanders();
-  return !BelongPlayer_ && raw ? MaxLiftCfg_ : truncated(MaxLiftCfg_ * commandersFactor(BelongPlayer_));
+  if (!BelongPlayer_ && withoutCommanders()) return lifeMax_;
+  return truncated(lifeMax_ * commandersFactor(BelongPlayer_));
 }
 
 // In a stage the base's factor holds for all buildings, elsewhere for towers only.

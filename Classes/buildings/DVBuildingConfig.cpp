@@ -13,11 +13,13 @@
 #include "Classes/map/DVBatchOrnament.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Pictures.h"
+#include "engine/scene/Action.h"
 #include "engine/system/Files.h"
 
 namespace {
 
 constexpr float kLookScale = 0.5f;
+constexpr float kLetGoAfter = 0.5f;  // a removed sprite holds its texture to the end of the frame
 constexpr int kFirstArrowTag = 2012, kLastArrowTag = 2015;  // of DvGM::setLightBuilding
 constexpr Point kCellLeftDown{-28, -14}, kCellRightDown{28, -14};
 
@@ -41,6 +43,11 @@ Point pointOf(const Json::Value& record) { return {json::floatAt(record, "x"), j
 Color4 bytesOf(ColorFloats color, float full) {
   const auto byte = [full](float part) { return static_cast<uint8_t>(std::lround(part / full * 255)); };
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
+}
+
+void letGoIfUnused(const std::string& file) {
+  if (const Texture* texture = Pictures::shared().texture(file); texture && texture->refCount() == 1)
+    Pictures::shared().removeTexture(file);
 }
 
 DVBuildingCacheObject* sharedData(const std::string& file, const std::string& category,
@@ -140,8 +147,7 @@ void DVBuildingConfig::dropLook() {
   lookNodes_.clear();
   touchAreas_.clear();
   for (const std::string& file : std::exchange(looseTextures_, {}))
-    if (const Texture* texture = Pictures::shared().texture(file); texture && texture->refCount() == 1)
-      Pictures::shared().removeTexture(file);
+    run(act::sequence(act::delay(kLetGoAfter), act::call([file] { letGoIfUnused(file); })));
 }
 
 void DVBuildingConfig::addStills(const Json::Value& look) {

@@ -158,7 +158,8 @@ void DVBuildingSystem::continueRow(DVBuilding* last) {
   game->setCurBuildDirection(direction);
   game->setlastBuilding(last);
   const Point next = last->findNextBuildPosition();
-  ownMap()->nodeMoveByPoint(Pathing::toISO({}) - Pathing::toISO(stepTowards(direction)));
+  MapLayer* map = ownMap();
+  map->nodeMoveByPoint(map->toWorld(Pathing::toISO({})) - map->toWorld(Pathing::toISO(stepTowards(direction))));
   createNewBuilding(last->getCategory(), last->getName(), next.x, next.y);
 }
 

@@ -32,11 +32,13 @@ constexpr Point kLookedAtFromHome{1500, 1500};
 DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
 void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
 
+JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
+
 void showJobBar(DVBuilding* building) {
   tips()->progressTimerByNode(building, "build", building->getProgressPoint());
+  if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
 }
 
-JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
 
 bool isDoneAtOnce(const DVBuilding* building) {
   return building->is(Category::Wall) ||
@@ -83,6 +85,11 @@ void clearAway(DVBuilding* building) {
     buildings->removeObstacle(building);
     recheckLiftedBuildings(buildings);
   }
+}
+
+void endRemoval(DVBuilding* obstacle, bool cancel) {
+  tips()->freeProgressWithNode(obstacle);
+  cancel ? obstacle->setStatus(kStateIdle) : clearAway(obstacle);
 }
 
 }  // namespace
@@ -166,12 +173,8 @@ void DVWorker::constructBy(DVBuilding* building) {
 }
 
 void DVWorker::recoverBy(DVBuilding* building) {
+  if (building->is(Category::Ornament)) return takeSideJob(building);
   showJobBar(building);
-  if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
-  if (building->is(Category::Ornament)) {
-    ornaments_.emplace_back(building);
-    return schedule(call(this, &DVWorker::tendOrnaments), 1);
-  }
   target_ = building;
   goToWork();
   schedule(
@@ -198,15 +201,21 @@ void DVWorker::construct() {
   if (!target_ || advance(target_)) finishByIsCancel(false);
 }
 
-void DVWorker::tendOrnaments() {
-  for (DVBuilding* ornament : std::vector(ornaments_))
-    if (!ornament || advance(ornament)) finishOrnament(ornament, false);
+void DVWorker::takeSideJob(DVBuilding* building) {
+  showJobBar(building);
+  sideJobs_.emplace_back(building);
+  schedule(call(this, &DVWorker::tendSideJobs), 1);
 }
 
-void DVWorker::finishOrnament(DVBuilding* ornament, bool cancel) {
-  std::erase_if(ornaments_, [ornament](DVBuilding* pending) { return pending == ornament; });
-  if (ornaments_.empty()) unschedule(call(this, &DVWorker::tendOrnaments));
-  if (ornament) endJob(ornament, cancel);
+void DVWorker::tendSideJobs() {
+  for (DVBuilding* building : std::vector(sideJobs_))
+    if (!building || advance(building)) finishSideJob(building, false);
+}
+
+void DVWorker::finishSideJob(DVBuilding* building, bool cancel) {
+  std::erase_if(sideJobs_, [building](DVBuilding* pending) { return pending == building; });
+  if (sideJobs_.empty()) unschedule(call(this, &DVWorker::tendSideJobs));
+  if (building) building->is(Category::Obstacle) ? endRemoval(building, cancel) : endJob(building, cancel);
 }
 
 void DVWorker::finishByIsCancel(bool cancel) {
@@ -240,12 +249,12 @@ void DVWorker::directlyFinish() {
 
 bool DVWorker::hasJobOn(const DVBuilding* building) const {
   const auto same = [building](DVBuilding* mine) { return mine == building; };
-  return building && (same(target_) || std::ranges::any_of(ornaments_, same));
+  return building && (same(target_) || std::ranges::any_of(sideJobs_, same));
 }
 
 void DVWorker::finishJobOn(DVBuilding* building, bool cancel) {
-  if (building->is(Category::Obstacle)) return finishRecycle(cancel);
-  building->is(Category::Ornament) ? finishOrnament(building, cancel) : finishByIsCancel(cancel);
+  if (building != target_) return finishSideJob(building, cancel);
+  building->is(Category::Obstacle) ? finishRecycle(cancel) : finishByIsCancel(cancel);
 }
 
 bool DVWorker::speedBuild(DVBuilding* building, int seconds) {
@@ -285,10 +294,7 @@ void DVWorker::finishRecycle(bool cancel) {
   const RefPtr<DVBuilding> obstacle = target_.get();
   removeFromHud(hud::kCancelDialog);
   unschedule(call(this, &DVWorker::recycle));
-  if (obstacle) {
-    tips()->freeProgressWithNode(obstacle);
-    cancel ? obstacle->setStatus(kStateIdle) : clearAway(obstacle);
-  }
+  if (obstacle) endRemoval(obstacle, cancel);
   leaveJob();
   removeFromHud(hud::kRemovalNotice);
 }

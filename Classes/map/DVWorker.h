@@ -33,6 +33,7 @@ class DVWorker : public PathWalker {
   void constructBy(DVBuilding* building);
   void recycleBy(DVBuilding* obstacle);
   void recoverBy(DVBuilding* building);                // a job that is running already
+  void takeSideJob(DVBuilding* building);  // he keeps its time, but stays where and as busy as he is
   bool speedBuild(DVBuilding* building, int seconds);  // -1: all that is left
   bool stopByBuilding(DVBuilding* building);
   void directlyFinish();
@@ -60,8 +61,8 @@ class DVWorker : public PathWalker {
   static bool advance(DVBuilding* building);
   void construct();
   void endJob(DVBuilding* building, bool cancel);
-  void tendOrnaments();
-  void finishOrnament(DVBuilding* ornament, bool cancel);
+  void tendSideJobs();
+  void finishSideJob(DVBuilding* building, bool cancel);
   void recycle();
   void takeHero(HeroModel* hero, DVHeroHall* hall);
   void showHeroProgress();
@@ -72,7 +73,7 @@ class DVWorker : public PathWalker {
   bool belongPlayer_ = false;
   WeakPtr<DVBuilding> target_;
   WeakPtr<HeroModel> hero_;
-  std::vector<WeakPtr<DVBuilding>> ornaments_;  // they take time, but he stays at home and free
+  std::vector<WeakPtr<DVBuilding>> sideJobs_;
   WeakPtr<DVWorkerSystem> system_;
   RefPtr<DVBuildingStatusTip> idleTip_;
 };

@@ -91,9 +91,10 @@ bool DVWorkerSystem::entrustCreateBuilding(DVBuilding* building) {
 }
 
 bool DVWorkerSystem::recoverCreateBuilding(DVBuilding* building) {
-  // An ornament keeps nobody busy, so a busy builder can look after it too.
-  if (!building->is(Category::Ornament) || workers_.empty()) return handOut(&DVWorker::recoverBy, building);
-  workers_.front()->recoverBy(building);
+  if (handOut(&DVWorker::recoverBy, building)) return true;
+  // All got other work while it was being repaired. The server ends the job on time all the same.
+  if (workers_.empty()) return false;
+  workers_.front()->takeSideJob(building);
   return true;
 }
 

@@ -30,7 +30,7 @@ class DVWorkerSystem : public Object {
 
   // --- Handing out: false when nobody is free
   bool entrustCreateBuilding(DVBuilding* building);
-  bool recoverCreateBuilding(DVBuilding* building);
+  bool recoverCreateBuilding(DVBuilding* building);  // this one a busy builder takes as well
   bool recycleObstacleWithBuilding(DVObstacle* obstacle);
   bool upgradeHero(HeroModel* hero);
   bool recoverUpgradeHero(HeroModel* hero);

@@ -6,6 +6,7 @@
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVBuffInfo.h"
@@ -41,6 +42,10 @@ constexpr struct {
     {"csv", &NetAccount::getAllianceCsv},
 };
 
+std::string nameOf(const DVBuilding* building) {
+  return "building." + building->kindKey() + "." + std::to_string(building->getBid());
+}
+
 // By kind, with the one in production: the slots may be cut otherwise after a log-in.
 std::string ordersOf(const DVQueueBuilding& line) {
   std::map<std::string, int> orders{{line.getOrderName(), 1}};
@@ -60,6 +65,14 @@ Holdings::Holdings() {
   noteArmy();
   noteHeroes();
   noteItems();
+}
+
+std::set<std::string> Holdings::chestsAndObstacles() {
+  std::set<std::string> names;
+  if (const DVBuildingSystem* system = currentBuildingSystem(true))
+    for (const DVBuilding* building : system->getAllBuildings())
+      if (building->is(Category::Box) || building->is(Category::Obstacle)) names.insert(nameOf(building) + ".");
+  return names;
 }
 
 void Holdings::note(const std::string& what, const std::string& text) {
@@ -88,8 +101,7 @@ void Holdings::noteBuildings() {
   const DVBuildingSystem* system = currentBuildingSystem(true);
   if (!system) return;
   for (const DVBuilding* building : system->getAllBuildings()) {
-    const std::string what = "building." + building->getCategory() + "." + building->getName() + "." +
-                             std::to_string(building->getBid());
+    const std::string what = nameOf(building);
     const Point cell = building->getUnitPosition();
     note(what + ".place", formatText("%.0f %.0f", cell.x, cell.y));
     note(what + ".level", building->getLevel());
@@ -101,6 +113,8 @@ void Holdings::noteBuildings() {
       for (const auto& [socket, level] : tower->getDiamondDic()) note(what + ".gem." + socket, level);
     }
     if (const auto* mine = dynamic_cast<const DVLandMine*>(building)) note(what + ".spent", mine->getIsUsed());
+    if (const auto* producer = dynamic_cast<const DVProducer*>(building))
+      note(what + ".holds", producer->producerResAmount(), 1 + static_cast<int>(producer->ps() * kSeconds));
     if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))
       note(what + ".queue", ordersOf(*line));
     if (const auto* centre = dynamic_cast<const DVTechCenter*>(building)) {

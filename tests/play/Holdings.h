@@ -2,6 +2,7 @@
 #pragma once
 
 #include <map>
+#include <set>
 #include <string>
 #include <vector>
 
@@ -11,6 +12,8 @@ class Holdings {
 
   // One line each, but for what begins with one of these.
   std::string differencesTo(const Holdings& after, const std::vector<std::string>& but) const;
+  // What time brings to a base, as the beginnings of its lines.
+  static std::set<std::string> chestsAndObstacles();
 
  private:
   struct Value {

@@ -1,5 +1,6 @@
 #include "tests/play/Play.h"
 
+#include <algorithm>
 #include <cstdlib>
 #include <filesystem>
 
@@ -71,6 +72,7 @@ struct Play::Parts {
   host::Player player;
   host::ScreenCheck check;
   bool launched = false;
+  std::set<std::string> chestsAndObstacles;  // at the last log-in
 };
 
 Play::Play() {
@@ -129,6 +131,7 @@ void Play::logIn(Here here) {
   host::waitForServers();
   Director::shared().frame(0);
   parts().check.forgetMissing();
+  parts().chestsAndObstacles = Holdings::chestsAndObstacles();
 }
 
 void Play::comeBackAfter(double seconds, Here here) {
@@ -316,8 +319,13 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   holdAnswers(false);
   wait(kLateUploads, 0.25);
   const Holdings before;
+  // New ones come with the calendar. One that the player has removed and that is back is a fault.
+  std::set<std::string> known = Holdings::chestsAndObstacles();
+  known.merge(parts().chestsAndObstacles);
   logIn(here);
-  if (const std::string lost = before.differencesTo(Holdings(), but); !lost.empty())
+  Texts excused = but;
+  std::ranges::set_difference(parts().chestsAndObstacles, known, std::back_inserter(excused));
+  if (const std::string lost = before.differencesTo(Holdings(), excused); !lost.empty())
     ADD_FAILURE_AT(here.file_name(), static_cast<int>(here.line())) << "The server knows otherwise:\n"
                                                                     << lost;
 }

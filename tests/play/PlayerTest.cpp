@@ -5,6 +5,9 @@
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
@@ -165,8 +168,12 @@ TEST_F(Player, NoticesWhatTheServerWasNotTold) {
   logIn();
   expectNothingLost();
   ownAccount()->addGold(7);
+  DVBuildingSystem* base = currentBuildingSystem(true);
+  base->allOf<DVProducer>().front()->reStartProduct();
+  base->removeObstacle(base->getBuildArrayByCategory("obstacle").front());
   EXPECT_THAT(failureOf([&] { expectNothingLost(); }),
-              HasSubstr("account.gold: 507 before the log-in, 500 after it"));
+              testing::AllOf(HasSubstr("account.gold: 507 before the log-in, 500 after it"), HasSubstr(".holds: "),
+                             HasSubstr("building.obstacle.")));
 }
 
 TEST_F(Player, TimePassesForGameAndServers) {

@@ -108,6 +108,7 @@ int DVProducer::producerResAmount() const { return output().amount(serverTime())
 bool DVProducer::isCollectable() const { return output().worthCollecting(producerResAmount()); }
 
 void DVProducer::startWork() {
+  if (getBid() < 0) return;  // it is only being placed
   if (Lt_ <= 0) Lt_ = output().originHolding(producerResAmount(), serverTime());
   startProduct();
 }

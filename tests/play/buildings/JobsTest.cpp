@@ -219,6 +219,39 @@ TEST_F(Jobs, ARuinKeepsItsPlaceIsRepairedAndGoesOnWithItsUpgrade) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, AnInterruptedUpgradeEndsThoughAllBuildersGotOtherWork) {
+  logInToVillage([](Json::Value& d) {
+    d["u"]["workers"] = 1;
+    Json::Value& house = d["b"]["house"]["h1"]["_ab"]["4"];
+    house["status"] = kStateRepair;
+    house["start"] = now();
+    house["st"] = now() + 3;
+    house["lastStatus"] = json::parse("[2, -5]");
+  });
+  upgrade(kTower);
+  skip(11);
+  EXPECT_EQ(building(kHouse)->getLevel(), 2);
+  EXPECT_TRUE(builderOf(kTower));
+  expectNothingLost();
+}
+
+TEST_F(Jobs, ThePictureOfALookThatIsGoneIsLetGo) {
+  logInToVillage();
+  const WeakPtr<Texture> picture = building(kHouse)->child<Sprite>(kTagLookStill)->frame()->texture.get();
+  building(kHouse)->showDestroyed();
+  wait(1);
+  EXPECT_FALSE(picture);
+}
+
+TEST_F(Jobs, GoldBuysWhatADonationLacksOnlyWhileThereIsEnough) {
+  logInToVillage([](Json::Value& d) { d["u"]["rb"] = 0, d["u"]["gold"] = 5; });
+  for (int offers = 0; offers < 2; ++offers)
+    answer(SmallDialog::creatWithLackResInAllianceTech(1000, 2, {}), "button_yellow.png");
+  EXPECT_EQ(own()->getRb(), 1000);
+  EXPECT_EQ(own()->getRa(), 4000);
+  EXPECT_EQ(own()->getGold(), 2);
+}
+
 TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
   given.event = "a230";
   given.phase = "on";

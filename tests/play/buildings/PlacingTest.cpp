@@ -1,4 +1,5 @@
 // A new building from the offer on the map to its first day of work.
+#include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/core/GoldPrices.h"
 #include "tests/play/buildings/BuildingPlay.h"
 
@@ -46,7 +47,7 @@ TEST_F(Placing, WallsFollowEachOtherInARow) {
   press(kOk);
   const Point underTheFinger = placeOf(kOk);
   press(kOk);
-  EXPECT_LT(placeOf(kOk).distance(underTheFinger), 12) << "the map follows the row";
+  EXPECT_LT(placeOf(kOk).distance(underTheFinger), 1) << "the map follows the row";
 
   drag(inWindow({22, 21}), inWindow({21, 22}));  // round the corner
   press(kOk);
@@ -143,4 +144,34 @@ TEST_F(Placing, AnOrnamentIsFinishedWhateverItsBuilderDoesNext) {
   EXPECT_EQ(building(kTower)->getStatus(), kStateUpgrade);
   EXPECT_EQ(own()->getGold(), 100);
   expectNothingLost();
+}
+
+TEST_F(Placing, AProducerMakesNothingBeforeItStands) {
+  logInToVillage();
+  const auto* mine = dynamic_cast<DVProducer*>(offer("producer", "ra"));
+  skip(600);
+  EXPECT_EQ(mine->producerResAmount(), 0);
+  press(kOk);
+  skip(priceOf(kNew, 1).time + 600);
+  EXPECT_GT(mine->producerResAmount(), 0);
+  expectNothingLost();
+}
+
+TEST_F(Placing, APrizeIsClaimedOnceAndOnlyForTheBuildingThatWasOffered) {
+  logInToVillage();
+  village()->setTId(7);
+  offer("tower", "t1");
+  press(kCancel);
+  offer("defense", "d1", {19, 19});
+  press(kOk);
+  press(kCancel);
+  EXPECT_TRUE(sent("active.getA104Build").empty());
+
+  village()->setTId(8);
+  offer("defense", "d1");
+  press(kOk);
+  press(kOk);
+  ASSERT_EQ(sent("active.getA104Build").size(), 1u);
+  EXPECT_EQ(lastSent("active.getA104Build")["tid"], 8);
+  EXPECT_EQ(lastSent("active.getA104Build")["bid"], kNew + 1);
 }

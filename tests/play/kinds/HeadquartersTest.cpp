@@ -40,6 +40,20 @@ TEST_F(Headquarters, ANewLevelAllowsMoreAndTellsThePlayer) {
   EXPECT_GT(DvGM::shared()->getHeroMaxLevel(), heroLevel);
 }
 
+TEST_F(Headquarters, ItAsksForARatingUntilThePlayerHasAnswered) {
+  given.account = "new";
+  editAccount([](Json::Value& d) { d["fun"]["switch"].append("discuss"); });
+  logIn();
+  headquarters()->setLevel(2);
+  wait(0.5);
+  expectNo("doyoulovethisgame");
+  headquarters()->setLevel(3);
+  press("delaytogotoappstore");
+  headquarters()->setLevel(4);
+  wait(0.5);
+  expectNo("doyoulovethisgame");
+}
+
 TEST_F(Headquarters, AnAchievementIsNotAnnouncedAgainAtEveryLogIn) {
   logIn();
   EXPECT_GT(account()["ach"]["n"].asInt(), 0);

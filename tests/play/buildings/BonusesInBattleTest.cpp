@@ -1,0 +1,48 @@
+// What commanders and the chest event make of a base's buildings in a battle.
+#include "Classes/battle/BattleBaseBuilding.h"
+#include "Classes/battle/BattleRecordMgr.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "tests/play/battle/Battle.h"
+
+using BonusesInBattle = Battle;
+
+TEST_F(BonusesInBattle, CommandersStrengthenBuildingsAlikeLiveAndInTheReplay) {
+  army({{"c1", 12}});
+  enemyBase({{"basement", "basement", 9, -12, -12}, {"house", "h1", 1, 8, 0}});
+  Json::Value heroes = account()["hero"];
+  int position = 0;
+  for (const char* roster : {"h1", "h2"})
+    for (const std::string& id : json::members(heroes["d"][roster]["data"])) {
+      Json::Value& post = heroes["deploy"][std::to_string(++position)] = Json::objectValue;
+      post["hid"] = id;
+      post["type"] = roster;
+    }
+  editEnemy([&](Json::Value& d) { d["hero"] = heroes; });
+  attack();
+  const DVBuilding* house = building("house", "h1");
+  const int life = house->getbattleBase()->getlife(), total = record().totalLife;
+  ASSERT_GT(life, house->rawLifeMax());
+  EXPECT_EQ(house->getMaxLiftCfg(), life) << "half of this is where it looks damaged";
+  EXPECT_EQ(total, life + building("basement", "basement")->getbattleBase()->getlife());
+  drop("c1", 14, 0);
+  fightToTheEnd();
+  watchReplay();
+  EXPECT_EQ(record().totalLife, total);
+}
+
+TEST_F(BonusesInBattle, BrokenChestsCountUpToSix) {
+  given.event = "a225", given.phase = "hunt";
+  army({{"c1", 12}});
+  enemyBase({{"basement", "basement", 9, -12, -12}, {"box", "b1", 1, 8, 0}, {"box", "b1", 1, 8, 4}});
+  attack();
+  DvGM::shared()->setBoxNum(5);
+  const int there = DvGM::shared()->getBoxNumGhost();
+  for (int i = 0; i < 12; ++i) drop("c1", 13, 2);
+  const auto fallen = [] { return std::ranges::count(shownBuildingSystem()->getBuildArrayByCategory("box"), true, &DVBuilding::isDead); };
+  waitUntil([&] { return fallen() >= 2; }, 60);
+  expect("6/6");
+  EXPECT_EQ(record().boxnum, 1);
+  EXPECT_EQ(DvGM::shared()->getBoxNumGhost(), there - 1);
+}
