@@ -53,6 +53,8 @@ bool DVTower::initFromServer(int state, const std::string& category, const std::
     statusTip_->setTipString(tr("tower.t7.shortage"));
     statusTip_->setVisible(false);
     add(statusTip_, 2);
+  } else {
+    bulletRemainNum_ = kEndlessAmmunition;
   }
   levelIcon_ = addEffect(this, "TowerLvIcon.png", {}, 1, 0.5f);
   levelIcon_->setAnchor(1, 1);
@@ -69,8 +71,6 @@ void DVTower::readRecord(const Json::Value& record) {
     bulletRemainNum_ = json::intAt(weapon, "am");
     readLevel();
     if (kind_->modeChoosesTargets) setIsAttFly(attacktype_);
-  } else if (!kind_->ammunition) {
-    bulletRemainNum_ = kEndlessAmmunition;
   }
 }
 

@@ -9,6 +9,7 @@
 using BonusesInBattle = Battle;
 
 TEST_F(BonusesInBattle, CommandersStrengthenBuildingsAlikeLiveAndInTheReplay) {
+  given.event = "a225", given.phase = "off";  // no chests
   army({{"c1", 12}});
   enemyBase({{"basement", "basement", 9, -12, -12}, {"house", "h1", 1, 8, 0}});
   Json::Value heroes = account()["hero"];
