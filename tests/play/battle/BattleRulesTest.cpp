@@ -149,9 +149,9 @@ TEST_F(Loot, CreditGrowsWithTheDefendersLevelWithinBounds) {
   }
 }
 
-using Drops = Battle;
+using Dropping = Battle;
 
-TEST_F(Drops, ABattleIsNotLostWhileSomebodyIsStillToCome) {
+TEST_F(Dropping, ABattleIsNotLostWhileSomebodyIsStillToCome) {
   army({{"m2", 1}, {"h1", 1}, {"c10", 1}, {"c2", 1}, {"h101", 1}}, {{"c1", 2}});
   enemyBase({kHeadquarters});
   attack();
@@ -174,7 +174,7 @@ TEST_F(Drops, ABattleIsNotLostWhileSomebodyIsStillToCome) {
   EXPECT_TRUE(decidedOnceAllAreDead());
 }
 
-TEST_F(Drops, AHeroCountsWhenHeHasLanded) {
+TEST_F(Dropping, AHeroCountsWhenHeHasLanded) {
   army({{"h2", 1}});
   enemyBase({kHeadquarters});
   attack();

@@ -276,6 +276,8 @@ TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   DvGM::shared()->setIsAlliance(true);
   goTo(0, false);
   ASSERT_EQ(shownWorkers()->getWorkerArray().size(), 1u);
+  for (const char* kind : {"abattlebase", "acreditbase", "aherobase", "ahouse", "amissilebase", "aproducer"})
+    EXPECT_TRUE(village()->getBuildArrayByCategory(kind).at(0)->child(kTagLookStill)) << kind;
   const int bid = village()->getBuildArrayByCategory("abasement").at(0)->getBid();
   const int level = building(bid)->getLevel(), price = priceOf(bid, level + 1).csv;
   shownAccount()->setAllianceCsv(price - 1);
