@@ -11,7 +11,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
-#include "Classes/ui/army/SmithUIController.h"
+#include "Classes/ui/army/smithy/SmithUIController.h"
 #include "Classes/ui/battle/BattleReportListUICtrl.h"
 #include "Classes/ui/battle/BattleReportUICtrl.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"

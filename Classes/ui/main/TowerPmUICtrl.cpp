@@ -10,7 +10,8 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/army/SmithUIController.h"
+#include "Classes/ui/army/smithy/SmithUIController.h"
+#include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
@@ -35,31 +36,19 @@ constexpr LabelRow kLabels[] = {
     {"upgradeDiamond", {920, 130}, {.size = 18, .anchor = {1, 0}, .fit = 95, .z = 5, .outlined = true}},
 };
 constexpr Rect kBag{490, 180, 440, 340};
-constexpr Size kCell{105, 105}, kGemSize{87, 87}, kBubble{293, 225};
+constexpr Size kCell{105, 105}, kBubble{293, 225};
 constexpr float kStatsWidth = 268;
 constexpr int kBubblePriority = -1000;
 
-struct Gem {
-  explicit Gem(const std::string& key) : type(key.substr(0, key.find('-'))) {
-    if (type.size() < key.size()) level = json::toInt(key.substr(type.size() + 1));
-    while (socket < kNoSocket && type != kSockets[socket].type) ++socket;
+struct Gem : GemKey {
+  explicit Gem(const std::string& key) : GemKey(key) {
+    while (socket < kNoSocket && kind != kSockets[socket].type) ++socket;
   }
-  std::string picture() const { return "UI/diamonds/diamond." + type + "_s.png"; }
-  std::string attributeName() const { return tr("diamond." + type + ".propname"); }
-
-  std::string type;
-  int level = 0;
   size_t socket = 0;
 };
 
 DiamondManager* store() { return DiamondManager::orEmpty(); }
 int tagOf(size_t socket) { return kFirstSocketTag + static_cast<int>(socket); }
-
-void addLevel(Node* picture, const Gem& gem, Point corner = {}) {
-  addIcon(picture, "smith_lv.png", corner + Point{3, 80}, {.z = 2});
-  addText(picture, std::to_string(gem.level), corner + Point{3, 80},
-          {.size = 14, .color = kPaleBlue, .z = 3});
-}
 
 std::string rangeMode(const DVTower* tower) {
   const int mode = tower->getattacktype();
@@ -144,15 +133,14 @@ void TowerPmUICtrl::showMenuWithBuilding(DVTower* tower) {
 
 bool TowerPmUICtrl::takeDiamondByCateAndName(const std::string& key, bool redrawOnly) {
   const Gem gem(key);
-  if (gem.socket == kNoSocket) return false;
+  // The smithy's answer may have taken it out of the bag meanwhile.
+  if (gem.socket == kNoSocket || (!redrawOnly && !store()->getDiamondDic().contains(key))) return false;
   if (!redrawOnly) store()->useDiamondyByInfo(key, 1);
   putDownDiamond(gem.socket);
   gems_[gem.socket] = key;
-  const std::string picture = gem.picture();
-  Node* button = addButton(addMenu(this, priority::kPanelMenu, 2, tagOf(gem.socket)), {picture.c_str()}, "",
-                           kSockets[gem.socket].place, call(this, &TowerPmUICtrl::cancelDiamond),
-                           {.tag = tagOf(gem.socket)});
-  addLevel(button, gem);
+  addButton(addMenu(this, priority::kPanelMenu, 2, tagOf(gem.socket)),
+            make<DVMenuItem>(makeGemIcon(key), nullptr, nullptr, call(this, &TowerPmUICtrl::cancelDiamond)),
+            kSockets[gem.socket].place, {.tag = tagOf(gem.socket)});
   refresh();
   return true;
 }
@@ -190,9 +178,11 @@ void TowerPmUICtrl::updateTextInfoNode() {
     rows.push_back(Gem(kSockets[socket].type).attributeName() + "+++ " +
                    statText(tower_, socket, gems_[socket]));
   const bool fromRight = startOfReading(Align::Left) == Align::Right;
-  statNode_ = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows) : PXTextInfoNode::textInfo2ColWithArray(rows);
+  statNode_ = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows)
+                        : PXTextInfoNode::textInfo2ColWithArray(rows);
   float widest = kStatsWidth;
-  for (const Node* text : statNode_->children()) widest = std::max(widest, std::abs(text->position().x) + text->width());
+  for (const Node* text : statNode_->children())
+    widest = std::max(widest, std::abs(text->position().x) + text->width());
   statNode_->setScale(kStatsWidth / widest);
   statNode_->setPosition(fromRight ? 190 + kStatsWidth : 190, 60);
   add(statNode_, 2);
@@ -208,16 +198,16 @@ void TowerPmUICtrl::sortDimondKeys() {
 }
 
 void TowerPmUICtrl::fillCell(TableCell* cell, int index) {
-  addIcon(cell, "item_bg.png", {}, {.anchor = {0, 0}, .z = 0});
+  const Point middle{kCell.width / 2, kCell.height / 2};
+  addIcon(cell, "item_bg.png", middle, {.z = 0});
   if (static_cast<size_t>(index) >= gemKeys_.size()) return;
   const std::string& key = gemKeys_[static_cast<size_t>(index)];
   const DiamondManager::Gems* gems = store()->getDiamondDic().find(key);
   if (!gems) return;
-  const Point corner{(kCell.width - kGemSize.width) / 2, (kCell.height - kGemSize.height) / 2};
-  addIcon(cell, Gem(key).picture(), corner + Point{43, 43});
-  addText(cell, formatText("x%d", gems->num), corner + Point{85, 0},
-          {.size = 18, .anchor = {1, 0}, .fit = 80, .z = 2, .outlined = true});
-  addLevel(cell, Gem(key), corner + Point{4, 0});
+  Sprite* icon = makeGemIcon(key);
+  addItemCount(icon, gems->num);
+  icon->setPosition(middle);
+  cell->add(icon, 1);
 }
 
 void TowerPmUICtrl::cellTouched(TableCell* cell, int index) {
@@ -245,7 +235,7 @@ void TowerPmUICtrl::closeMenu(Node* sender) {
     }
     if (!now.empty()) {
       tower_->includeDiamondByAttr(now);
-      server->enhanceTowerByName(tower_->getName(), tower_->getBid(), Gem(now).type, Gem(now).level);
+      server->enhanceTowerByName(tower_->getName(), tower_->getBid(), Gem(now).kind, Gem(now).level);
     }
   }
   DVUIController::closeMenu(sender);
@@ -287,7 +277,7 @@ void DVDiamondTips::setInfoWithName(const std::string& key, kDiamondpTipType typ
   gemKey_ = key;
   tipType_ = type;
   const Gem gem(key);
-  gemNameLabel_->setText(tr("diamond." + gem.type));
+  gemNameLabel_->setText(tr("diamond." + gem.kind));
   gemLevelLabel_->setText(tr("levelNum", gem.level));
   gemBonusLabel_->setText(gem.attributeName() + formatText(" + %.1f%%", store()->getAddPercentByKey(key)));
   itemLabel_->setText(tr(type == kTipInlay ? "MosaicDiamond" : "takeOff"));

@@ -1,4 +1,4 @@
-#include "Classes/ui/army/SmithUIController.h"
+#include "Classes/ui/army/smithy/SmithUIController.h"
 
 #include "engine/base/Log.h"
 

@@ -1,0 +1,143 @@
+#include "Classes/ui/army/smithy/SmithOrders.h"
+
+#include <algorithm>
+
+#include "Classes/core/DVAudioGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/ItemIcons.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "engine/scene/Scheduler.h"
+#include "engine/system/Notifications.h"
+
+namespace {
+
+enum Status { kFailed = 0, kBetter = 1, kLevelLost = 2 };
+
+constexpr float kPatience = 65;  // seconds; a request has failed by then
+constexpr int kAchievingLevel = 5, kForgeSafeLevel = 5;
+
+void begin(const char* dailyTask, Callback<float> giveUp) {
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd(dailyTask, 1);
+  DVAudioGM::sharedEngine()->playEffectMd("compose.mp3", 0.7f);
+  Scheduler::shared().unschedule(giveUp);
+  Scheduler::shared().schedule(std::move(giveUp), kPatience, 1);
+}
+
+void improve(EquipmentModel& piece) {
+  if (piece.getLevel() < piece.getMaxLevel())
+    piece.setLevel(piece.getLevel() + 1);
+  else
+    piece.transEquipment();
+  if (piece.getLevel() >= kAchievingLevel)
+    AchievementInfo::shareInstance()->setAchievemen(kAchieveEquipment, piece.getP());
+}
+
+bool losesLevel(const SmithOrders::Strengthening& order, int status) {
+  const int level = order.piece->getLevel();
+  if (order.withGold) return false;
+  return order.inForge ? status == kFailed && level > kForgeSafeLevel : status == kLevelLost && level > 1;
+}
+
+void charge(const SmithOrders::Strengthening& order) {
+  NetAccount* account = ownAccount();
+  if (!account) return;
+  account->setCredit(std::max(0, addClamped(account->getCredit(), -int64_t{order.credit})));
+  account->setGold(std::max(0, addClamped(account->getGold(), -int64_t{order.gold})));
+}
+
+void book(const SmithOrders::Strengthening& order, int status) {
+  if (order.inForge && status != kFailed && status != kBetter) return;
+  EquipmentModel& piece = *order.piece;
+  if (status >= kFailed && status <= kLevelLost)
+    toast(std::array{"equipFail", "equipSuccess", "equipFailAndLevelDown"}[static_cast<size_t>(status)]);
+  if (status == kBetter) improve(piece);
+  if (losesLevel(order, status)) piece.setLevel(piece.getLevel() - 1);
+  charge(order);
+  piece.updateNextEquip();
+  if (SoldierConfig* army = currentSoldierConfig(true))
+    army->equipmentUpgradeWithInfo(piece.getOwner(), piece.getTarget());
+}
+
+}  // namespace
+
+bool SmithOrders::Stock::isCurrent() const { return inventory && inventory.get() == currentItemConfig(true); }
+
+void SmithOrders::init() {
+  Notifications::shared().listen("SmithEquip", call(this, &SmithOrders::smithEquipRequestCallback));
+  Notifications::shared().listen("SmithDiamond", call(this, &SmithOrders::smithDiamondRequestCallback));
+}
+
+// --- A piece
+
+void SmithOrders::strengthen(Strengthening order) {
+  if (pieceInWork()) return;
+  strengthening_ = std::move(order);
+  pieceStock_ = {currentItemConfig(true)};
+  NetAPI::shareInstance()->upgradeEquipmentByEquipmentId(json::toInt(strengthening_.piece->getKey()),
+                                                         strengthening_.withGold);
+  begin("c1", call(this, &SmithOrders::giveUpPiece));
+}
+
+void SmithOrders::smithEquipRequestCallback(const std::string& status) {
+  if (!pieceInWork()) return;
+  book(strengthening_, json::toInt(status));
+  endPiece();
+}
+
+void SmithOrders::giveUpPiece() {
+  if (!pieceInWork()) return;
+  toast("smithNoAnswer");
+  endPiece();
+}
+
+void SmithOrders::endPiece() {
+  strengthening_ = {};
+  pieceStock_ = {};
+  Notifications::shared().post(kPieceDone);
+}
+
+// --- Gems
+
+void SmithOrders::compose(const Gems& gems) {
+  if (gemsInWork()) return;
+  gems_ = gems;
+  gemStock_ = {currentItemConfig(true)};
+  NetAPI::shareInstance()->upgradeDiamond(GemKey(gems[0]).kind, GemKey(gems[1]).kind, GemKey(gems[2]).kind,
+                                          GemKey(gems[3]).kind, GemKey(gems[0]).level);
+  begin("d2", call(this, &SmithOrders::giveUpGems));
+}
+
+void SmithOrders::smithDiamondRequestCallback(const std::string& kind) {
+  if (!gemsInWork()) return;
+  DiamondManager* stock = DiamondManager::orEmpty();
+  if (!json::has(stock->getDiamondJson(), kind)) {  // "0": refused
+    toast("diamondFail");
+    return endGems("");
+  }
+  const int level = addClamped(GemKey(gems_[0]).level, 1);
+  if (level == 3 || level == 5 || level == 7)
+    AchievementInfo::shareInstance()->setAchievemen(kAchieveGem, level / 2);
+  const std::string result = kind + "-" + std::to_string(level);
+  stock->addDiamondByInfo(result, 1);
+  for (const std::string& gem : gems_) stock->useDiamondyByInfo(gem, 1);
+  toast("diamondSucess");
+  endGems(result);
+}
+
+void SmithOrders::giveUpGems() {
+  if (!gemsInWork()) return;
+  toast("smithNoAnswer");
+  endGems("");
+}
+
+void SmithOrders::endGems(const std::string& result) {
+  gemStock_ = {};
+  Notifications::shared().post(kGemsDone, result);
+}
