@@ -1,6 +1,6 @@
 // 200 units against the largest base, with the real pictures; and the path search on that base.
 #include <cstdlib>
-#include <numeric>
+#include <ctime>
 #include <queue>
 
 #include "Classes/DovraneApp.h"
@@ -27,7 +27,8 @@
 namespace {
 
 constexpr int kWidth = 1138, kHeight = 640;
-constexpr int kFramesASecond = 60, kRuns = 3;
+constexpr int kRuns = 3;
+constexpr float kSecondsBetweenDrops = 0.03f;
 constexpr const char* kEnemy = "neighbour10";
 constexpr int kEnemyId = 10010;
 
@@ -42,7 +43,6 @@ void need(bool done, const char* what) {
   std::_Exit(1);
 }
 
-// The same battle each time.
 RefPtr<support::Commander> attack(host::Player& player) {
   DvGM* game = DvGM::shared();
   if (BattleLogic::running()) game->backHome();
@@ -69,6 +69,48 @@ int drawCalls() {
   Director::shared().frame(0);
   Director::shared().setDrawing(false);
   return Renderer::shared().drawCalls();
+}
+
+// Of this thread alone: a single frame cannot be run again when the machine had other things to do.
+double workedMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
+}
+
+struct Times {
+  double speed, worstFrame;
+};
+
+Times measureFrames(RefPtr<support::Commander> commander) {
+  double played = 0, worked = 0, worst = 0;
+  commander->dropAll(kSecondsBetweenDrops);
+  for (; !commander->isOver(); played += host::kFrameSeconds * 1000) {
+    Clock::advance(host::kFrameSeconds);
+    const double before = workedMilliseconds();
+    Director::shared().frame(host::kFrameSeconds);
+    const double frame = workedMilliseconds() - before;
+    worked += frame;
+    worst = std::max(worst, frame);
+  }
+  commander->end();
+  return {played / worked, worst};
+}
+
+// The most of any second of the battle.
+void measureDrawing(host::Player& player, support::Commander* commander) {
+  int far = 0, near = 0;
+  size_t textureBytes = 0;
+  for (commander->dropAll(kSecondsBetweenDrops); !commander->isOver(); player.wait(1)) {
+    zoom(shownBody()->getMapLayer()->getZoomController()->getOptimalZoomOutLimit());
+    far = std::max(far, drawCalls());
+    zoom(1.5f);
+    near = std::max(near, drawCalls());
+    textureBytes = std::max(textureBytes, Texture::totalBytes());
+  }
+  bench::row("battle/draw calls", far, "");
+  bench::row("battle/draw calls, near", near, "");
+  bench::row("battle/textures", static_cast<double>(textureBytes) / (1 << 20), "MB");
 }
 
 // To the nearest building of the category, with the costs of the game's search.
@@ -127,7 +169,6 @@ int main() {
   options.settingsPath = Files::shared().packagedDirectory() + "settings.json";
   options.clock = Clock::seconds;
   options.account = "rich";
-  options.event = "a225", options.phase = "off";  // chests would be dealt for the first run only
   backend::Backend server(options);
   host::useServers(server);
   DovraneApp application;
@@ -144,40 +185,23 @@ int main() {
   });
   server.withAccount(kEnemy, [&](Json::Value& account) { defender = account; });
 
-  // Of each frame the fastest run: whatever else the machine does makes only some of them slower.
-  std::vector<double> frames;
-  int far = 0, near = 0;
-  size_t textureBytes = 0, length = 0;
-  for (int run = 0; run < kRuns; ++run) {
+  const auto begin = [&] {
     host::waitForServers();
     server.withAccount("ada", [&](Json::Value& account) { account = attacker; });
     server.withAccount(kEnemy, [&](Json::Value& account) { account = defender; });
-    const RefPtr<support::Commander> commander = attack(player);
-    if (run == 0) measurePathSearch();
-    commander->dropAll(0.03f);
-    size_t frame = 0;
-    for (; !commander->isOver(); ++frame) {
-      if (frame == frames.size()) frames.push_back(1e9);
-      Clock::advance(host::kFrameSeconds);
-      frames[frame] =
-          std::min(frames[frame], bench::fastest([] { Director::shared().frame(host::kFrameSeconds); }, 1));
-      if (run > 0 || frame % kFramesASecond) continue;
-      zoom(shownBody()->getMapLayer()->getZoomController()->getOptimalZoomOutLimit());
-      far = std::max(far, drawCalls());
-      zoom(1.5f);
-      near = std::max(near, drawCalls());
-      textureBytes = std::max(textureBytes, Texture::totalBytes());
-    }
-    commander->end();
-    need(run == 0 || frame == length, "fighting the same battle again");
-    length = frame;
+    return attack(player);
+  };
+
+  Times best{.speed = 0, .worstFrame = 1e9};
+  for (int run = 0; run < kRuns; ++run) {
+    const Times times = measureFrames(begin());
+    best = {std::max(best.speed, times.speed), std::min(best.worstFrame, times.worstFrame)};
   }
-  const double played = 1000.0 * static_cast<double>(length) / kFramesASecond;
-  bench::row("battle/speed", played / std::accumulate(frames.begin(), frames.end(), 0.0), "x");
-  bench::row("battle/worst frame", std::ranges::max(frames), "ms");
-  bench::row("battle/draw calls", far, "");
-  bench::row("battle/draw calls, near", near, "");
-  bench::row("battle/textures", static_cast<double>(textureBytes) / (1 << 20), "MB");
+  bench::row("battle/speed", best.speed, "x");
+  bench::row("battle/worst frame", best.worstFrame, "ms");
+  const RefPtr<support::Commander> commander = begin();
+  measurePathSearch();
+  measureDrawing(player, commander);
   host::waitForServers();
   support::endScenes();
 }

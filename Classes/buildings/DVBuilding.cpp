@@ -89,9 +89,14 @@ void DVBuilding::setLevel(int level) {
 // --- Looks
 
 // Not every level has a look of its own: it shows that of the nearest level below.
-void DVBuilding::showLook(int level, int lowest, const char* suffix) {
+std::string DVBuilding::lookOf(int level, int lowest, const char* suffix) const {
   for (; level >= lowest; --level)
-    if (const std::string look = std::to_string(level) + suffix; checkState(look)) return activateState(look);
+    if (const std::string look = std::to_string(level) + suffix; checkState(look)) return look;
+  return "";
+}
+
+void DVBuilding::showLook(int level, int lowest, const char* suffix) {
+  if (const std::string look = lookOf(level, lowest, suffix); !look.empty()) activateState(look);
 }
 
 void DVBuilding::showLevelState(int level) { showLook(level, 0, "-normal"); }

@@ -160,6 +160,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
 
  private:
   void showCollision(bool collides) override;
+  std::string lookOf(int level, int lowest, const char* suffix) const;  // "" when there is none
   void showLook(int level, int lowest, const char* suffix);
   int boostedLifeMax() const;
   void showLifeBar(float percent);

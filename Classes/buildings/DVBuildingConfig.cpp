@@ -142,6 +142,13 @@ void DVBuildingConfig::activateState(const std::string& name) {
   if (json::has(look, "Stamp")) Stamp_ = pointOf(look["Stamp"]);
 }
 
+void DVBuildingConfig::prepareLook(const std::string& look) const {
+  if (category_->has(BuildingCategory::kFrames)) return;
+  forEachEntry(json::at(description(), look, "DVSprite"), [this](const Json::Value& entry, int) {
+    Pictures::shared().texture(inOwnFolder(json::toText(entry)));
+  });
+}
+
 void DVBuildingConfig::dropLook() {
   for (Node* node : lookNodes_) node->removeFromParent();
   lookNodes_.clear();

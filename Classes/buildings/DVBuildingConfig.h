@@ -46,6 +46,7 @@ class DVBuildingConfig : public Node {
   // A look is named by a level and "-normal", "-damaged" or "-destroyed".
   virtual void activateState(const std::string& look);
   virtual bool checkState(const std::string& look) const;
+  void prepareLook(const std::string& look) const;  // reads its pictures now, not when it is shown
   const std::string& currentLook() const { return look_; }
 
   virtual bool getDrawArea() const { return drawArea_; }

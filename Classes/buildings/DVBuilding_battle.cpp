@@ -40,6 +40,9 @@ void DVBuilding::enterBattlefield() {
     if (!tips()->isHaveProgressTipsByNode(this)) tips()->progressTimerByNode(this, "build", ProgressPoint_);
     schedule(call(this, &DVBuilding::showJobInBattle));
   }
+  // Behind the door there is time to read a picture; in the fight it would cost a frame.
+  if (!DvGM::shared()->getVisit())
+    for (const char* suffix : {"-damaged", "-destroyed"}) prepareLook(lookOf(level_, 1, suffix));
   if (category().has(BuildingCategory::kOwnStats)) return;
   const auto life = static_cast<float>(getLife());
   battleBase_ = category().holdsLoot()

@@ -286,6 +286,7 @@ TEST_F(Strikes, ShellsHitWhatStandsNearAndFallAgainInTheReplay) {
 }
 
 TEST_F(Strikes, Looks) {
+  fight(2);  // the door opens
   CommandUI::shareInstance()->setVisible(false);
   drop("c10", -8, 2)->stun();
   const std::tuple<const char*, int, int> kCasts[] = {
