@@ -25,6 +25,7 @@ struct Plan {
   const char* enemy;
   support::Army army, allies, defenders;
   int leastPercent;
+  std::vector<const char*> takePart{};  // beside the army, as the uploads name them
 };
 
 // Every kind of troop, hero, summon and strike; the largest base has every kind of tower and mine.
@@ -68,6 +69,15 @@ const Plan kPlans[] = {
      {},
      {{"c4", 2}},
      25},
+    {"Overwhelming",
+     "neighbour10",
+     {{"c1", 30}, {"c4", 20}, {"c6", 16}, {"c10", 12}, {"c101", 16}, {"c104", 6}, {"c105", 3}, {"c106", 6}},
+     {},
+     {},
+     75,
+     {".d104.1", ".d105.1", ".d106.1", ".h1.0", ".h2.0", "tower.t1", "tower.t2", "tower.t3", "tower.t4",
+      "tower.t5", "tower.t6", "tower.t7", "tower.t8", "landmine.l1", "landmine.l2", "landmine.l3",
+      "landmine.l4", "landmine.l5"}},
     {"Hopeless", "neighbour10", {{"c1", 3}}, {}, {}, 0},
 };
 
@@ -128,6 +138,9 @@ TEST_P(WholeBattle, EndsAndItsReplaysTellTheTruth) {
   for (const Resource resource : kResources) EXPECT_LE(record().loot()[resource], before[resource]);
   EXPECT_EQ(uploadedLoot(), record().loot());
   EXPECT_EQ(lastSent("user.endBattle")["cupnum"], fought.stars);
+  std::string uploads;
+  for (const Json::Value& upload : sent("user.addBattle")) uploads += json::compact(upload);
+  for (const char* name : plan.takePart) EXPECT_NE(uploads.find(name), std::string::npos) << name;
 
   forgetSent();
   for (const float speed : {1.0f, 1.5f, 2.0f}) {
@@ -198,7 +211,9 @@ TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
                      "m4.2": [[0, -1e30, 1e30]]}})"}) {
     std::string filled = text;
     if (const size_t place = filled.find("HQ"); place != std::string::npos) filled.replace(place, 2, hq);
-    records.push_back(json::parse(filled));
+    bool parsed = false;
+    records.push_back(json::parse(filled, parsed));
+    ASSERT_TRUE(parsed) << text;
   }
   Json::Value& flood = records.emplace_back(json::parse(R"({"time": 1000})"));
   for (int i = 0; i < 10'000; ++i) {
@@ -210,11 +225,12 @@ TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
 
   for (const Json::Value& hostile : records) {
     watchRecord(hostile);
+    ASSERT_EQ(BattleReplayMgr::getLastReplayJsonData()["d"]["replay"], hostile);
     EXPECT_THAT(fightToTheEnd().percent, AllOf(Ge(0), Le(100)));
     EXPECT_LT(CommandUI::getBattlePassTime(), 6000);
   }
   watchRecord(json::parse(R"({"time": 2147483647})"));
-  EXPECT_THAT(CommandUI::getReplayEndTime(), AllOf(Ge(0), Le(15 * 60 * 1000)));
+  EXPECT_THAT(CommandUI::getReplayEndTime(), AllOf(Ge(180'000), Le(15 * 60 * 1000)));
 }
 
 TEST_F(Battle, ABattleAtItsHeight) {
