@@ -10,7 +10,7 @@
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/social/DVFriendsNode.h"
 #include "engine/base/Singleton.h"

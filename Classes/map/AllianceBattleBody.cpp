@@ -9,14 +9,14 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
-#include "Classes/ui/alliance/AllianceBattleApplyUICtrl.h"
-#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
-#include "Classes/ui/alliance/AllianceBattleInfoUICtrl.h"
-#include "Classes/ui/alliance/AllianceBattleReportUICtrl.h"
-#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/alliance/war/AllianceBattleApplyUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/war/AllianceBattleInfoUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleReportUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
-#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
@@ -37,14 +37,32 @@ struct AllianceBattleBody::Team {
   Point slots[kSlots];
 };
 
-const AllianceBattleBody::Team AllianceBattleBody::kOwn{
-    true, "myTeam", 1000,
-    {{160, 920}, {320, 878}, {380, 736}, {100, 684}, {190, 552},
-     {380, 990}, {100, 918}, {240, 826}, {410, 784}, {150, 692}}};
-const AllianceBattleBody::Team AllianceBattleBody::kEnemy{
-    false, "enTeam", 2000,
-    {{640, 850}, {880, 778}, {580, 646}, {780, 554}, {660, 502},
-     {570, 870}, {720, 838}, {860, 816}, {770, 664}, {640, 602}}};
+const AllianceBattleBody::Team AllianceBattleBody::kOwn{true,
+                                                        "myTeam",
+                                                        1000,
+                                                        {{160, 920},
+                                                         {320, 878},
+                                                         {380, 736},
+                                                         {100, 684},
+                                                         {190, 552},
+                                                         {380, 990},
+                                                         {100, 918},
+                                                         {240, 826},
+                                                         {410, 784},
+                                                         {150, 692}}};
+const AllianceBattleBody::Team AllianceBattleBody::kEnemy{false,
+                                                          "enTeam",
+                                                          2000,
+                                                          {{640, 850},
+                                                           {880, 778},
+                                                           {580, 646},
+                                                           {780, 554},
+                                                           {660, 502},
+                                                           {570, 870},
+                                                           {720, 838},
+                                                           {860, 816},
+                                                           {770, 664},
+                                                           {640, 602}}};
 
 AllianceBattleBody* AllianceBattleBody::createWithGameIDAndAttackLevel(const Json::Value& reply) {
   AllianceBattleBody* body = ReleasePool::add(new AllianceBattleBody);
@@ -63,7 +81,9 @@ const Json::Value& AllianceBattleBody::members(const Team& team) const {
   return json::at(war(), "teamInfo", team.key, "teaminfo");
 }
 
-int AllianceBattleBody::mapRows() const { return std::max(1, (json::size(members(kOwn)) + kSlots - 1) / kSlots); }
+int AllianceBattleBody::mapRows() const {
+  return std::max(1, (json::size(members(kOwn)) + kSlots - 1) / kSlots);
+}
 
 void AllianceBattleBody::readState(const Json::Value& reply) {
   setInfoJson(reply);
@@ -110,7 +130,8 @@ void AllianceBattleBody::addItems(const Team& team) {
     item->setTag(team.tagBefore + i + 1);
     item->setVisible(i < size);
     fill(item, team);
-    item->setPosition(team.slots[i % kSlots] + Point{0, static_cast<float>(lines - 2 - i / kLine) * kLineHeight});
+    item->setPosition(team.slots[i % kSlots] +
+                      Point{0, static_cast<float>(lines - 2 - i / kLine) * kLineHeight});
     mapLayer_->add(item, -1);
     items_[team.own].emplace_back(item);
   }
@@ -135,7 +156,8 @@ std::vector<AllianceBattleBuildItem*> AllianceBattleBody::getItems() const { ret
 
 AllianceBattleBuildItem* AllianceBattleBody::findMember(const Team& team, int id) const {
   for (AllianceBattleBuildItem* item : itemsOf(team))
-    if (item->visible() && json::intAt(members(team), std::to_string(item->tag() - team.tagBefore), "id") == id)
+    if (item->visible() &&
+        json::intAt(members(team), std::to_string(item->tag() - team.tagBefore), "id") == id)
       return item;
   return nullptr;
 }
@@ -146,11 +168,13 @@ void AllianceBattleBody::lookAtFirst() {
   const auto lookAt = [this](float y) { mapLayer_->centerOnPoint({kMiddle, y}); };
   if (DvGM::shared()->getIsWatcher()) return lookAt(0);
   const float top = mapLayer_->height();
-  const float bottom = json::size(members(kOwn)) % kSlots == kLine ? kLineHeight : 0;  // the last line is empty
+  const float bottom =
+      json::size(members(kOwn)) % kSlots == kLine ? kLineHeight : 0;  // the last line is empty
   if (StepForBattle_ == kPreparation) {
     const Node* own = findMember(kOwn, ask(ownAccount(), &NetAccount::getGameId));
     if (!own) return;
-    const float y = own->position().y, topView = top - 2 * kLineHeight + Director::shared().windowSize().height - 100;
+    const float y = own->position().y,
+                topView = top - 2 * kLineHeight + Director::shared().windowSize().height - 100;
     lookAt(y + 299 >= top ? topView : y > 320 ? y - 120 : bottom - 20);
   } else if (StepForBattle_ == kFighting) {
     AllianceBattleBuildItem* target = findMember(kEnemy, json::intAt(InfoJson_, "d", "recommend"));
@@ -179,15 +203,20 @@ void AllianceBattleBody::addHud() {
 }
 
 void AllianceBattleBody::doInfoMenu(Node* sender) { openOnHud(AllianceBattleInfoUICtrl::create(), kHelp); }
-void AllianceBattleBody::doBattleReportMenu(Node* sender) { openOnHud(AllianceBattleReportUICtrl::create(), kReport); }
-void AllianceBattleBody::showApplyPage(const Json::Value& reply) { openOnHud(AllianceBattleApplyUICtrl::create(reply), hud::kOverPanel); }
+void AllianceBattleBody::doBattleReportMenu(Node* sender) {
+  openOnHud(AllianceBattleReportUICtrl::create(), kReport);
+}
+void AllianceBattleBody::showApplyPage(const Json::Value& reply) {
+  openOnHud(AllianceBattleApplyUICtrl::create(reply), hud::kOverPanel);
+}
 
 // A finger on the map closes the details of the selected member.
 bool AllianceBattleBody::touchBegan(Touch* touch) {
   noteScreenAction();
   if (Node* details = onHud(hud::kWarLowerPanel); details && details->visible()) {
     details->setVisible(false);
-    if (AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem()) selected->refreshIsSelect(false);
+    if (AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem())
+      selected->refreshIsSelect(false);
   }
   return tutorialAllowsTouch();
 }

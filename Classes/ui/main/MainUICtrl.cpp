@@ -8,8 +8,8 @@
 #include "Classes/core/Platform.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/alliance/AllianceBattleDownInfoUI.h"
-#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/alliance/war/AllianceBattleDownInfoUI.h"
+#include "Classes/ui/alliance/war/AllianceBattleUpInfoUI.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudCounter.h"
@@ -20,12 +20,20 @@ namespace {
 
 using namespace hud;
 
-constexpr int kOnlyAtHome[] = {kWarPointBar, kCreditBar,    kShieldBar,    kAchievementsMenu, kBattleLogMenu,
-                               kAttackMenu,  kSettingsMenu, kSmithyMenu,   kShopMenu,         kMessagesMenu,
-                               kStrategyMenu, kHallOfFameMenu, kInstanceMenu, kWarMenu};
+constexpr int kOnlyAtHome[] = {
+    kWarPointBar, kCreditBar, kShieldBar,    kAchievementsMenu, kBattleLogMenu,  kAttackMenu,   kSettingsMenu,
+    kSmithyMenu,  kShopMenu,  kMessagesMenu, kStrategyMenu,     kHallOfFameMenu, kInstanceMenu, kWarMenu};
 constexpr int kNotInTutorial[] = {kBuildersBar};
-constexpr int kNotAway[] = {kXpBar, kNameBackdrop, kRaBar, kRbBar, kRcBar, kSignInMenu, kChestMenu, kArenaMenu,
-                            kFirstPurchaseMenu, kFirstPurchaseGlow};
+constexpr int kNotAway[] = {kXpBar,
+                            kNameBackdrop,
+                            kRaBar,
+                            kRbBar,
+                            kRcBar,
+                            kSignInMenu,
+                            kChestMenu,
+                            kArenaMenu,
+                            kFirstPurchaseMenu,
+                            kFirstPurchaseGlow};
 constexpr int kNotOnWarMap[] = {kBuildersBar, kGoldBar};
 
 }  // namespace

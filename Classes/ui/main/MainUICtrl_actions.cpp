@@ -10,7 +10,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/army/smithy/SmithUIController.h"
 #include "Classes/ui/battle/BattleReportListUICtrl.h"
 #include "Classes/ui/battle/BattleReportUICtrl.h"

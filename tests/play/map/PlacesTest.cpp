@@ -6,7 +6,7 @@
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/GhostBody.h"
-#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 #include "backend/Backend.h"
 #include "tests/play/map/MapPlay.h"
 

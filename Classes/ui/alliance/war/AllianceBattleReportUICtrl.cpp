@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceBattleReportUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleReportUICtrl.h"
 
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"

@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceBattleApplyUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleApplyUICtrl.h"
 
 #include "engine/base/Log.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceBattleInfoUICtrl.h"
+#include "Classes/ui/alliance/war/AllianceBattleInfoUICtrl.h"
 
 #include "engine/base/Log.h"
 

@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceBattleUpInfoUI.h"
+#include "Classes/ui/alliance/war/AllianceBattleUpInfoUI.h"
 
 #include "engine/base/Log.h"
 

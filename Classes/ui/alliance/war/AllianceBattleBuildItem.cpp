@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceBattleBuildItem.h"
+#include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 
 #include "engine/base/Log.h"
 

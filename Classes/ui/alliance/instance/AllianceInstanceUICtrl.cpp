@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
@@ -8,4 +8,7 @@ AllianceInstanceUICtrl* AllianceInstanceUICtrl::shared() {
 }
 void AllianceInstanceUICtrl::reloadData(const Json::Value& reply) { NOT_BUILT(); }
 
-AllianceInstanceUICtrl* AllianceInstanceUICtrl::create() { NOT_BUILT(); return {}; }
+AllianceInstanceUICtrl* AllianceInstanceUICtrl::create() {
+  NOT_BUILT();
+  return {};
+}
