@@ -9,6 +9,8 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
+#include "Classes/net/SocketHandler.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -46,6 +48,15 @@ backend::Options serverOptions(const std::string& account, const std::string& ev
   return options;
 }
 
+void closeGreetings() {
+  while (HttpClient::shared().answers() > 0) {  // the notices may be among them
+    Director::shared().frame(0);
+    host::waitForServers();
+    if (Director::shared().paused()) break;
+  }
+  for (const hud::Slot slot : {hud::kMessageCentre, hud::kNotices}) removeFromHud(slot);
+}
+
 // Ends the test.
 [[noreturn]] void stop(const std::string& why, std::source_location here) {
   const auto line = static_cast<int>(here.line());
@@ -80,6 +91,7 @@ Play::Play() {
   readSizesOnly(!gallery());
   showLog(std::getenv("LOG"));
   support::holdTimeAndChance();
+  SocketHandler::second = 5;  // the chat's thread counts in real time
 }
 
 Play::~Play() {
@@ -121,6 +133,7 @@ void Play::launch() {
 }
 
 void Play::logIn(Here here) {
+  if (!given.greeted) editAccount([](Json::Value& document) { document["fun"]["sysRd"]["flag"] = true; });
   launch();
   // Time passes for the scenes, but not for the servers: nothing changes over a log-in but what was lost.
   for (int frames = 0; MainLoadingLayer::instance(); ++frames) {
@@ -130,6 +143,7 @@ void Play::logIn(Here here) {
   }
   host::waitForServers();
   Director::shared().frame(0);
+  if (!given.greeted) closeGreetings();
   parts().check.forgetMissing();
   parts().chestsAndObstacles = Holdings::chestsAndObstacles();
 }

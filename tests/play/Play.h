@@ -56,6 +56,9 @@ class Play : public testing::Test {
     std::string socialId;      // "FB1001": logged in through the social network
     Texts friends;             // there: "neighbour1" to "neighbour9" play the game, any other name does not
     std::string event, phase;  // the event has just entered that phase (backend/Calendar.cpp)
+    // The message centre and the notices open by themselves, and a reward mail waits. Otherwise logIn()
+    // closes them, and the mail counts as claimed, so that they do not open again on each way home.
+    bool greeted = false;
   } given;
 
   // --- Coming and going

@@ -25,3 +25,8 @@ Sprite* addPlayerLevel(Node* parent, const std::string& style, int level, Point 
            {.size = textSize, .fit = icon->width() * 0.7f});
   return icon;
 }
+
+std::string allianceIconFrame(int picture) {
+  constexpr int kPictures = 16;
+  return "allianceIcon_" + std::to_string(picture >= 1 && picture <= kPictures ? picture : 1) + ".png";
+}

@@ -2,16 +2,17 @@
 
 #include <algorithm>
 
+#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/NetAccount.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
-#include "engine/base/Log.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "engine/base/Log.h"
 
 bool refused(std::initializer_list<Refusal> refusals) {
   const Refusal* first = std::ranges::find(refusals, true, &Refusal::holds);
@@ -25,8 +26,9 @@ namespace {
 // What keeps a player from being attacked, and how it is told.
 constexpr struct {
   const char *member, *text, *reason;
-} kRefusals[] = {
-    {"beingAttack", "playerInAttack", "is being attacked!!"}, {"protect", "playerInProtection", "is protected"}, {"isOnline", "playerOnline", "is online"}};
+} kRefusals[] = {{"beingAttack", "playerInAttack", "is being attacked!!"},
+                 {"protect", "playerInProtection", "is protected"},
+                 {"isOnline", "playerOnline", "is online"}};
 
 bool offerUnless(bool enough, SmallDialog* (*offer)()) {
   if (!enough) openOnHud(offer(), hud::kDialog);
@@ -52,6 +54,14 @@ bool has(const NetAccount& account, Need need) {
 bool mayAttack(std::initializer_list<Need> needs) {
   const NetAccount* account = ownAccount();
   return account && std::ranges::all_of(needs, [=](Need need) { return has(*account, need); });
+}
+
+bool isOwnId(int playerId) { return ownAccount() && ownAccount()->getGameId() == playerId; }
+int ownAllianceId() { return ownAccount() ? json::intAt(ownAccount()->getAllianceInfo(), "id") : 0; }
+
+bool hasBastion() {
+  const DVBuildingSystem* buildings = currentBuildingSystem(true);
+  return buildings && buildings->getBuildingByInfo("bastion", "b1");
 }
 
 bool isShielded() { return ownAccount() && ownAccount()->getProtect() > serverTime(); }

@@ -16,9 +16,13 @@ bool refused(std::initializer_list<Refusal> refusals);
 enum class Need { NoAttackPending, Troops, Order, BattleCost };
 bool mayAttack(std::initializer_list<Need> needs);
 
-bool isShielded();  // an attack would end the own shield: ask first
+bool isOwnId(int playerId);
+int ownAllianceId();  // 0 = none
+bool hasBastion();    // without one there is no alliance to be had
+bool isShielded();    // an attack would end the own shield: ask first
 
-// Asks the server, and waits for it. True: the next battle counts as the revenge for that report. False: the player has been told why not.
+// Asks the server, and waits for it. True: the next battle counts as the revenge for that report. False: the
+// player has been told why not.
 bool prepareRevenge(int target, int reportId);
 
 void visitBase(int playerId);

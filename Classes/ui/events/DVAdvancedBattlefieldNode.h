@@ -8,5 +8,6 @@
 
 class DVAdvancedBattlefieldNode : public Node {
  public:
+  static DVAdvancedBattlefieldNode* create();
   void reloadData(const Json::Value& reply);
 };

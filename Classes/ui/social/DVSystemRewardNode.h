@@ -1,12 +1,15 @@
-// Rewards sent by the system.
+// The mails that bring a reward: notices with a button to claim it.
 #pragma once
 
-#include <json/value.h>
+#include "Classes/ui/social/DVNoticeNode.h"
 
-#include "Classes/core/Prelude.h"
-#include "engine/scene/Node.h"
-
-class DVSystemRewardNode : public Node {
+class DVSystemRewardNode : public DVNoticeNode {
  public:
+  CREATE(DVSystemRewardNode)
+  bool init() override;
+  void doButtonAction(Node* sender);  // tag: the row
   static void doSystemRewardRequest(const Json::Value& reward);
+
+ private:
+  void fillRow(TableCell* row, int index) override;
 };

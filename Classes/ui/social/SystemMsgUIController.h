@@ -1,10 +1,11 @@
-// The system message panel.
+// The server's notices and reward mails. Opening it marks the notices as read.
 #pragma once
 
-#include "Classes/core/Prelude.h"
-#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/common/TabUIController.h"
 
-class SystemMsgUIController : public DVUIController {
+class SystemMsgUIController : public TabUIController {
  public:
-  static SystemMsgUIController* create();
+  CREATE(SystemMsgUIController)
+  bool init() override;
+  void getsystemReward();  // the last mail has been claimed
 };

@@ -1,0 +1,65 @@
+// The rows of lists of alliances and of their members. `createFor` makes a whole one of the server's entry.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/ui/social/RankingCell.h"
+
+std::string getAllicaneLimitByType(int type);  // how one gets in; "" for a type that is not known
+std::string getAllicancePosBy(int post);
+std::string memberCountText(const Json::Value& alliance);  // "12/30"
+
+// The right part of such a row; each hands back the label of its number.
+Label* addMemberCount(Node* row);
+Label* addPointsPlate(Node* row, bool own, int kind);
+
+class AllianceListCell : public TableCell {
+ public:
+  CREATE(AllianceListCell)
+  // Without a rank it is no ranked row. `points` names the member that holds them: "anp", or "v".
+  static AllianceListCell* createFor(const Json::Value& alliance, const char* points, bool selected,
+                                     const std::string& rank = "", int kind = 1);
+  using TableCell::init;
+  bool init(bool selected, bool ranked, const std::string& rank, int kind);
+
+  PROPERTY(RefPtr<Label>, NameLabel, nullptr)
+  PROPERTY(RefPtr<Label>, LimitLabel, nullptr)
+  PROPERTY(RefPtr<Label>, NumberLabel, nullptr)
+  PROPERTY(RefPtr<Label>, PointLabel, nullptr)
+  PROPERTY(int, Pid, -1)
+
+  void createIconSpriteById(int picture);
+
+ private:
+  WeakPtr<Sprite> icon_;
+  bool ranked_ = false;
+};
+
+class AllianceRankCell : public TableCell {
+ public:
+  CREATE(AllianceRankCell)
+  static AllianceRankCell* createFor(const std::string& rank, const Json::Value& member, bool isSelf);
+  bool initWithIndex(const std::string& rank, bool isSelf, int vipLevel);
+
+  PROPERTY(RefPtr<Label>, LevelLabel, nullptr)
+  PROPERTY(RefPtr<Label>, NameLabel, nullptr)
+  PROPERTY(RefPtr<Label>, PostLabel, nullptr)
+  PROPERTY(RefPtr<Label>, PointLabel, nullptr)
+  PROPERTY(RefPtr<Label>, GivenLabel, nullptr)
+  PROPERTY(RefPtr<Label>, ReceivedLabel, nullptr)
+  PROPERTY(RefPtr<Label>, ContributionLabel, nullptr)
+  PROPERTY(RefPtr<Label>, NewLabel, nullptr)
+  PROPERTY(int, VipLevel, 0)
+  PROPERTY(int, Pid, 0)
+
+  void setNameString(const std::string& name);
+  void setRankThreed(int change) { addRankChange(this, change, 65); }
+  void setLevelIconSprite(const std::string& style);
+
+ private:
+  Label* addColumn(const char* caption, float x, bool isSelf);
+
+  WeakPtr<Sprite> vip_, listIcon_;
+};

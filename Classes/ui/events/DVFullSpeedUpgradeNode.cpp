@@ -1,0 +1,8 @@
+#include "Classes/ui/events/DVFullSpeedUpgradeNode.h"
+
+#include "engine/base/Log.h"
+
+DVFullSpeedUpgradeNode* DVFullSpeedUpgradeNode::create() {
+  NOT_BUILT();
+  return {};
+}

@@ -1,0 +1,10 @@
+// The discounts of the upgrade event: a page of the message centre.
+#pragma once
+
+#include "Classes/core/Prelude.h"
+#include "engine/scene/Node.h"
+
+class DVFullSpeedUpgradeNode : public Layer {
+ public:
+  static DVFullSpeedUpgradeNode* create();
+};

@@ -1,0 +1,58 @@
+#include "Classes/ui/social/HeadPicture.h"
+
+#include "Classes/STL/Widgets.h"
+#include "engine/base/Log.h"
+#include "engine/system/Files.h"
+
+namespace {
+
+constexpr int kSeconds = 10;
+constexpr size_t kMostBytes = 4 << 20;
+constexpr float kSide = 88;
+
+// Id and address come from outside, and the file goes where it would stand before the game's own.
+bool isSafe(const std::string& id, const std::string& ending, const std::string& address) {
+  return !id.empty() && Files::isPlainName(id) && !ending.empty() &&
+         ending.find_first_of(std::string("/\\\0", 3)) == std::string::npos &&
+         (address.starts_with("http://") || address.starts_with("https://"));
+}
+
+}  // namespace
+
+HeadPicture::~HeadPicture() { transfer_.cancelled = true; }
+
+bool HeadPicture::init(const std::string& id, const std::string& ending, const std::string& address) {
+  addIcon(this, "UI/PhotoBg.png", {0, 0}, {.scale = 0.8f});
+  if (!isSafe(id, ending, address)) return true;
+  path_ = Files::shared().writableDirectory() + id + ending;
+  if (show()) return true;
+  download_ = std::async(std::launch::async, &HeadPicture::downloadHeadPicture, this, path_, address);
+  schedule(call(this, &HeadPicture::awaitDownload));
+  return true;
+}
+
+bool HeadPicture::downloadHeadPicture(const std::string& path, const std::string& address) {
+  std::string bytes;
+  transfer_.write = [&](const char* data, size_t size) {
+    return bytes.append(data, size).size() <= kMostBytes;
+  };
+  if (!transfer_.run({.url = address, .connectSeconds = kSeconds, .totalSeconds = kSeconds}).ok)
+    return log("error when download package"), false;
+  if (!Files::replace(path, bytes)) return log("can not create file %s", path.c_str()), false;
+  log("succeed downloading package %s", path.c_str());
+  return true;
+}
+
+void HeadPicture::awaitDownload() {
+  if (download_.wait_for(std::chrono::seconds(0)) != std::future_status::ready) return;
+  unscheduleAll();
+  if (download_.get()) show();
+}
+
+bool HeadPicture::show() {
+  Sprite* photo = Files::shared().exists(path_) ? Sprite::create(path_) : nullptr;
+  if (!photo) return false;
+  photo->setScale(kSide / std::max({photo->width(), photo->height(), 1.0f}));
+  add(photo, 2);
+  return true;
+}
