@@ -283,6 +283,10 @@ TEST_F(Strikes, ShellsHitWhatStandsNearAndFallAgainInTheReplay) {
   watchReplay();
   fight(4);
   EXPECT_EQ(record().destroyedLife, 6 * model("m1").getEffect());
+
+  // The viewer's army may be the stronger one; the star still comes only from the record.
+  building("basement", "basement")->beAttacked(unit(1e9f), 1);
+  EXPECT_EQ(fightToTheEnd().stars, 0);
 }
 
 TEST_F(Strikes, Looks) {
