@@ -37,6 +37,10 @@ void addSwitches(const Tables& tables, Json::Value& fun) {
         fun["buildSwitch"][category][name] = tables.config[category][name].size();
     }
   }
+  // The shop asks the same table about maps and buffs.
+  for (const char* goods : {"basementMap", "landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"}) {
+    for (const std::string& name : keysOf(at(tables.config, goods))) fun["buildSwitch"][goods][name] = 1;
+  }
 }
 
 // Every producer has been at work for that long.
@@ -179,6 +183,7 @@ void addRiches(World& world, Json::Value& info) {
   user["warpoint"] = 1840;
   user["vip"]["level"] = 6;
   user["vip"]["tradeSum"] = at(tables.config, "vipConfig", "6", "needCost");
+  info["fun"]["firstDoubleSpent"] = true;
   addExperience(tables, user, tables.xpOfLevel(42));
   settle(world, info);
   user["order"] = user["maxOrder"];

@@ -319,6 +319,13 @@ void Backend::setUpdatePackage(const std::string& version, const std::map<std::s
   parts_->package = zipped(files);
 }
 
+Receipt Backend::bookPurchase(const std::string& pid, const std::string& product) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  const Receipt receipt = sellGold(parts_->world, parts_->world.account(pid)["info"], product);
+  parts_->world.save();
+  return receipt;
+}
+
 void Backend::payOrder(const std::string& order, int gold) {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   parts_->paidOrders[order] = gold;

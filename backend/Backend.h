@@ -14,6 +14,7 @@
 #include "backend/Chat.h"
 #include "backend/GameApi.h"
 #include "backend/Http.h"
+#include "backend/Receipt.h"
 
 namespace backend {
 
@@ -78,6 +79,9 @@ class Backend {
 
   // What the version files say and the package holds: file name to content.
   void setUpdatePackage(const std::string& version, const std::map<std::string, std::string>& files);
+
+  // A store reports that the player has paid for a product ("g1").
+  Receipt bookPurchase(const std::string& pid, const std::string& product);
 
   // The partner store reports an order as paid; before that it is open.
   void payOrder(const std::string& order, int gold);

@@ -16,6 +16,7 @@ constexpr int kMiddleX = 1280, kMiddleY = 1024;  // the map point of the grid's 
 constexpr const char* kResources[] = {"ra", "rb", "rc"};
 
 struct Neighbour;
+struct Receipt;
 
 // The document of a fresh account. kind: "new", "beginner" (new, in the tutorial) or "rich".
 Json::Value makePlayer(World& world, const std::string& kind);
@@ -91,5 +92,10 @@ void addNumber(Json::Value& value, int64_t amount);
 // "category.name", "num", "n": {"level"}}; cards and equipment get their "gtime" and "ids" written into them.
 void giveAll(World& world, Json::Value& info, Json::Value& entries);
 Json::Value reward(const std::string& name, int64_t count, int64_t level = 0);
+// Drops what is used up, and puts cards aside whose time is over.
+void tidyGoods(const World& world, Json::Value& info);
+
+void addBoughtGold(const Tables& tables, Json::Value& user, int64_t gold);  // the VIP level rises with it
+Receipt sellGold(const World& world, Json::Value& info, const std::string& product);
 
 }  // namespace backend

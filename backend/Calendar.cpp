@@ -29,13 +29,13 @@ constexpr char kBattleBonus[] = "pvpActive";  // the one event that a log-in nam
 constexpr int kBattlesWithExperience = 10;    // for the commanders, a day
 
 void firstPurchase(const Json::Value& info, Json::Value& entry) {
-  entry["firstDouble"] = toInt(at(info, "u", "vip", "tradeSum")) == 0;
+  entry["firstDouble"] = !toBool(at(info, "fun", "firstDoubleSpent"));
 }
 
-void purchaseBonus(const Json::Value&, Json::Value& entry) {
+void purchaseBonus(const Json::Value& info, Json::Value& entry) {
   entry["goldFix"] = 0.25;
   entry["times"]["total"] = 2;
-  entry["times"]["used"] = 0;
+  entry["times"]["used"] = toInt(at(info, "fun", "bonusTaken", toText(entry["st"])));
 }
 
 // Factors on price, time and gold; each is exact as a float, in which the game computes some of them.

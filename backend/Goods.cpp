@@ -1,8 +1,10 @@
 // Troops, heroes and goods of an account.
 #include <algorithm>
+#include <cmath>
 
 #include "backend/Base.h"
 #include "backend/Json.h"
+#include "backend/Receipt.h"
 
 namespace backend {
 
@@ -101,11 +103,12 @@ static void give(World& world, Json::Value& info, Json::Value& entry) {
     if (!troop.isObject()) troop = makeTroop(world.tables, name, 0, 1);
     addNumber(troop["_c"], count);
   } else if (at(world.tables.config, "specialcard", category).isObject()) {
-    // Cards lie under the second at which they expire.
-    const int64_t lasts = toInt(at(world.tables.config, "specialcard", category, name, "expire"));
-    const int64_t until = (world.now() + lasts) / kDay * kDay;
-    entry["gtime"] = until;
-    addNumber(into(info, "g", "specialcard", "expire", "inUse", std::to_string(until), key)["num"], count);
+    // Cards lie under the second of their grant. The game sets the count there, so no two grants share one.
+    Json::Value& cards = into(info, "g", "specialcard", "expire", "inUse");
+    int64_t granted = world.now();
+    while (!at(cards, std::to_string(granted), key).isNull()) --granted;
+    entry["gtime"] = granted;
+    into(cards, std::to_string(granted), key)["num"] = count;
   } else {
     addNumber(into(info, "g", category, name)["1"], count);
   }
@@ -114,6 +117,72 @@ static void give(World& world, Json::Value& info, Json::Value& entry) {
 void giveAll(World& world, Json::Value& info, Json::Value& entries) {
   if (!entries.isArray() && !entries.isObject()) return;
   for (Json::Value& entry : entries) give(world, info, entry);
+}
+
+void tidyGoods(const World& world, Json::Value& info) {
+  Json::Value& goods = into(info, "g");
+  for (const std::string& category : keysOf(goods)) {
+    if (category == "specialcard") continue;
+    for (const std::string& name : keysOf(goods[category])) {
+      if (toInt(at(goods, category, name, "1")) < 1) goods[category].removeMember(name);
+    }
+  }
+  for (const std::string& granted : keysOf(at(goods, "specialcard", "expire", "inUse"))) {
+    Json::Value& cards = goods["specialcard"]["expire"];
+    Json::Value& grant = cards["inUse"][granted];
+    for (const std::string& key : keysOf(grant)) {
+      const size_t point = key.find('.');
+      const int64_t count = toInt(at(grant, key, "num"));
+      const int64_t lasts =
+          toInt(at(world.tables.config, "specialcard", key.substr(0, point), key.substr(point + 1), "expire"));
+      if (count > 0 && toInt(Json::Value(granted)) + lasts > world.now()) continue;
+      if (count > 0) addNumber(into(cards, "outDate", key)["num"], count);
+      grant.removeMember(key);
+    }
+    if (grant.empty()) cards["inUse"].removeMember(granted);
+  }
+}
+
+// --- Gold for money
+
+void addBoughtGold(const Tables& tables, Json::Value& user, int64_t gold) {
+  Json::Value& vip = user["vip"];
+  addNumber(vip["tradeSum"], gold);
+  for (;; addNumber(vip["level"], 1)) {
+    const Json::Value& next = at(tables.config, "vipConfig", std::to_string(toInt(vip["level"]) + 1));
+    if (!next.isObject() || toInt(vip["tradeSum"]) < toInt(at(next, "needCost"))) return;
+  }
+}
+
+// By the events that the player's last log-in named, as his game does.
+static int64_t takeBonus(Json::Value& info, bool monthCard, int64_t gold) {
+  if (!monthCard && toBool(at(info, "z", "a5", "firstDouble"))) {
+    info["z"]["a5"]["firstDouble"] = false;
+    info["fun"]["firstDoubleSpent"] = true;
+    return gold;
+  }
+  const Json::Value& times = at(info, "z", "a103", "times");
+  if (toInt(at(times, "used")) >= toInt(at(times, "total"))) return 0;
+  Json::Value& event = info["z"]["a103"];
+  addNumber(event["times"]["used"], 1);
+  info["fun"].removeMember("bonusTaken");  // of an earlier round
+  info["fun"]["bonusTaken"][toText(event["st"])] = event["times"]["used"];
+  return static_cast<int64_t>(std::ceil(toReal(event["goldFix"]) * static_cast<double>(gold)));
+}
+
+Receipt sellGold(const World& world, Json::Value& info, const std::string& product) {
+  const int64_t gold = toInt(at(world.tables.config, "gold", product, "add"));
+  if (gold < 1) return {};
+  Json::Value& user = info["u"];
+  const bool monthCard = product == "f1";
+  if (monthCard) {
+    Json::Value& end = into(info, "fun", "monthcard")["et"];
+    end = std::max(toInt(end), world.now()) + 30 * kDay;
+  }
+  const int64_t level = toInt(at(user, "vip", "level")), bonus = takeBonus(info, monthCard, gold);
+  addBoughtGold(world.tables, user, gold);
+  addNumber(user["gold"], gold + bonus);
+  return {gold + bonus, monthCard || bonus > 0 || toInt(at(user, "vip", "level")) > level};
 }
 
 }  // namespace backend

@@ -9,11 +9,9 @@
 
 namespace {
 
-constexpr const char* kGroups[] = {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"};
-
 int groupIndex(const std::string& name) {
-  const auto found = std::find(std::begin(kGroups), std::end(kGroups), name);
-  return found == std::end(kGroups) ? -1 : static_cast<int>(found - std::begin(kGroups));
+  const auto found = std::find(std::begin(kBuffGroups), std::end(kBuffGroups), name);
+  return found == std::end(kBuffGroups) ? -1 : static_cast<int>(found - std::begin(kBuffGroups));
 }
 
 int now() { return NetAPI::shareInstance()->getTimeStamp(); }
@@ -21,11 +19,11 @@ int now() { return NetAPI::shareInstance()->getTimeStamp(); }
 }  // namespace
 
 bool DVBuffInfo::init(const Json::Value& buff) {
-  for (size_t i = 0; i < ends_.size(); ++i) ends_[i] = json::intAt(buff, kGroups[i]);
+  for (size_t i = 0; i < ends_.size(); ++i) ends_[i] = json::intAt(buff, kBuffGroups[i]);
   const Json::Value& config = DvConfig::shared()->getBufferConfig();
   // Whatever item of a group was bought, the first one's factors count.
 #define FACTOR(Name, group, key) \
-  Name##_ = json::floatAt(config, kGroups[static_cast<int>(BuffGroup::group)], "b1", key);
+  Name##_ = json::floatAt(config, kBuffGroups[static_cast<int>(BuffGroup::group)], "b1", key);
   BUFF_FACTORS(FACTOR)
 #undef FACTOR
   return true;

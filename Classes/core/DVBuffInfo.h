@@ -11,6 +11,7 @@
 #include "engine/base/Object.h"
 
 enum class BuffGroup { LandMine, Soldier, Tower, Hero, Base };
+inline constexpr const char* kBuffGroups[] = {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"};
 
 // Getter, group, member of the group's first item in the configuration.
 #define BUFF_FACTORS(FACTOR)                            \

@@ -11,6 +11,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/social/DVFriendsNode.h"
 #include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
@@ -66,6 +67,23 @@ extern "C" {
 
 JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Dovrane_getGameId(JNIEnv* env, jclass) {
   return static_cast<jstring>(Java::toJava(env, std::to_string(Platform::ownGameId())));
+}
+
+JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Dovrane_getPaypal(JNIEnv* env, jclass) {
+  return static_cast<jstring>(Java::toJava(env, Platform::paypal()));
+}
+
+// While the game is loading there is no account to credit; the log-in brings the gold.
+FROM_DOVRANE(nativePayGold)(JNIEnv*, jclass, jint type) {
+  onRenderThread([type] {
+    if (NetAccount* own = ownAccount()) own->buyGoldSuccessWithType(type);
+  });
+}
+FROM_DOVRANE(nativePayGoldByAmount)(JNIEnv*, jclass, jint amount) {
+  onRenderThread([amount] {
+    if (NetAccount* own = ownAccount()) own->addGold(amount);
+    if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
+  });
 }
 
 FROM_DOVRANE(InviteDone)(JNIEnv*, jclass, jint result) {

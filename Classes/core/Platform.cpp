@@ -1,6 +1,7 @@
 #include "Classes/core/Platform.h"
 
 #include <atomic>
+#include <mutex>
 
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DvGM.h"
@@ -32,6 +33,8 @@ constexpr PlatformId kPlatformIds[] = {
 };
 
 std::atomic<int> gameId{0};
+std::mutex paypalLock;
+std::string paypalText;
 
 // The friends that a text lists, keyed by their platform ids; an empty object for any other text.
 Json::Value readFriends(const std::string& text) {
@@ -95,6 +98,19 @@ void Platform::getFriendsInfo() {
 
 int Platform::ownGameId() { return gameId; }
 void Platform::setOwnGameId(int id) { gameId = id; }
+
+void Platform::payGold(int product) { Java::run(kMainActivity, "PayGold", {product}); }
+void Platform::payGoldForZelbor() { Java::run(kMainActivity, "PayGoldForZelbor"); }
+
+std::string Platform::paypal() {
+  const std::lock_guard lock(paypalLock);
+  return paypalText;
+}
+
+void Platform::setPaypal(const std::string& text) {
+  const std::lock_guard lock(paypalLock);
+  paypalText = text;
+}
 
 void reloadGame() { reloadGameAs("", ""); }
 

@@ -21,6 +21,13 @@ class Platform : public Object {
   bool needsAccountBinding() const;  // the edition does not bind the account by itself
   void enterSNS();                   // its community or account screen
 
+  void payGold(int product);  // its place in kProductKeys; the store calls back when it is paid
+  void payGoldForZelbor();    // the publisher's own payment page
+
+  // What the log-in said for the store, "" without one: Java asks for it from any thread.
+  static std::string paypal();
+  static void setPaypal(const std::string& text);
+
   // Game id of the own base, 0 without one: Java asks for it from any thread.
   static int ownGameId();
   static void setOwnGameId(int id);

@@ -18,6 +18,32 @@ bool SoldierCardManager::addCard(const std::string& category, const std::string&
   return true;
 }
 
+SoldierCardManager::Keys SoldierCardManager::keysOf(const std::string& category) {
+  Keys keys;
+  if (const Kind* kind = find(category))
+    for (const Keys* list : {&kind->inUse, &kind->outDate}) keys.insert(keys.end(), list->begin(), list->end());
+  return keys;
+}
+
+int SoldierCardManager::countOf(const std::string& category, const std::string& name, const std::string& time) {
+  const Kind* kind = find(category);
+  if (!kind) return 0;
+  return time.empty() ? json::intAt(kind->stock, "outDate", name, "num")
+                      : json::intAt(kind->stock, "inUse", time, name, "num");
+}
+
+void SoldierCardManager::removeCards(const std::string& category, const std::string& name,
+                                     const std::string& time, int number) {
+  Kind* kind = find(category);
+  if (!kind) return;
+  const int had = countOf(category, name, time);
+  Json::Value& cards = time.empty() ? json::into(kind->stock, "outDate") : json::into(kind->stock, "inUse", time);
+  json::into(cards, name, "num") = had - number;
+  if (had > number) return;
+  cards.removeMember(name);
+  std::erase(time.empty() ? kind->outDate : kind->inUse, time.empty() ? name : time + "-" + name);
+}
+
 bool SoldierCardManager::init(const Json::Value& cards) {
   if (json::isEmpty(cards)) return false;
   const Json::Value& inUse = json::at(cards, "expire", "inUse");

@@ -21,6 +21,10 @@ class SoldierCardManager : public CurrentStock<SoldierCardManager> {
  public:
   using Keys = std::vector<std::string>;
 
+#define KIND(category, Stock, KeyList, add) category,
+  static constexpr const char* kCategories[] = {CARD_KINDS(KIND)};
+#undef KIND
+
   virtual bool init(const Json::Value& cards);
 
   // The stock: {"inUse": {time key: {name: {"num"}}}, "outDate": {name: {"num"}}}. In-use keys are
@@ -40,6 +44,11 @@ class SoldierCardManager : public CurrentStock<SoldierCardManager> {
 
   // The count is set, not added. False for a category of no kind.
   bool addCard(const std::string& category, const std::string& name, int number, const std::string& time);
+
+  Keys keysOf(const std::string& category);  // those in use, then those out of date
+  // An empty time stands for the cards that are out of date.
+  int countOf(const std::string& category, const std::string& name, const std::string& time);
+  void removeCards(const std::string& category, const std::string& name, const std::string& time, int number);
 
  private:
   struct Kind {

@@ -30,7 +30,9 @@ Sprite* groundHalf(const char* half, int mapId) {
       Files::shared().writableDirectory() + formatText("map/mapBg%s%d.jpg", half, mapId);
   if (mapId > 1 && Files::shared().exists(update))
     if (Sprite* picture = Sprite::create(update)) return picture;
-  return Sprite::create(formatText("mainui/mapBg%s1.jpg", half));
+  // The maps that the shop sells come with the game; those of events are downloaded.
+  const std::string shipped = formatText("mainui/mapBg%s%d.jpg", half, mapId);
+  return Sprite::create(Files::shared().exists(shipped) ? shipped : formatText("mainui/mapBg%s1.jpg", half));
 }
 
 enum class Edge { AlongU, AlongV };

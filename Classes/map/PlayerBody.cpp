@@ -11,6 +11,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVMissileBase.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -131,6 +132,7 @@ void PlayerBody::startModels() {
   AllianceTechInfo::shareInstance()->readSkills(json::at(userInfo_, "alliance", "skill"));
   takeAllianceBuff(json::get(userInfo_, "alliance"));
   config->setMessageConfig(json::get(userInfo_, "fun"));
+  Platform::setPaypal(json::textAt(userInfo_, "fun", "paypal"));
   if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);  // else not before the next way home
   makeAccount(true);
   addHud();

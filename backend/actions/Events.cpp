@@ -124,7 +124,11 @@ Json::Value vipGift(Call& call) {
   data["r"] = Json::arrayValue;
   if (toInt(call.user["vip"]["f"]) == 2) return data;
   call.user["vip"]["f"] = 2;
-  data["r"] = hand(call, at(call.tables().config, "vipConfig", toText(call.user["vip"]["level"]), "r"));
+  Json::Value gift = at(vipRow(call.tables(), call.user), "r");
+  for (Json::Value& part : gift) {  // another kind of gem every day
+    if (toText(at(part, "name")) == "user.diamond") part["name"] = "diamond.d" + std::to_string(1 + call.now / kDay % 5);
+  }
+  data["r"] = hand(call, gift);
   return data;
 }
 

@@ -27,6 +27,8 @@ void beginDay(Call& call) {
   call.account["day"] = day;
   addNumber(call.user["loginDay"], 1);
   call.user["vip"]["f"] = 1;
+  if (toInt(at(call.info, "fun", "monthcard", "et")) > call.now)
+    addNumber(call.user["gold"], toInt(at(call.tables().config, "gold", "f1", "dayadd")));
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   call.account.removeMember("donated");
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
@@ -40,6 +42,7 @@ void beginDay(Call& call) {
 Json::Value getUserInfo(Call& call) {
   beginDay(call);
   showSignIn(call);
+  tidyGoods(call.world, call.info);
   closeBattle(call);
   closeStage(call);
   announceEvents(call.world, call.info);

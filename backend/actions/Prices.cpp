@@ -29,8 +29,8 @@ int64_t goldForTime(int64_t seconds) {
 
 int64_t goldForResource(int64_t amount) {
   if (amount <= 0) return 0;
-  return std::max<int64_t>(1,
-                           static_cast<int64_t>(std::pow(static_cast<double>(amount) / 200, 0.6989700198)));
+  const auto units = static_cast<float>(static_cast<double>(amount) / 200);  // single precision, as in the game
+  return std::max<int64_t>(1, static_cast<int64_t>(std::pow(units, 0.69897f)));
 }
 
 void payGold(Json::Value& user, int64_t gold) {

@@ -31,11 +31,10 @@ Json::Value buyResource(Call& call) {
   const std::string type = call.text("type");
   if (type != "ra" && type != "rb" && type != "rc") return done();
   const int64_t limit = resourceLimit(call.user, type);
-  const Json::Value& percent = at(call.params, "percent");
-  const double share = percent.isNumeric() ? std::clamp(percent.asDouble(), 0.0, 1.0) : 0;
+  const double share = toReal(at(call.tables().config, "buyResource", call.text("name"), "percent"));
   const int64_t bought =
       std::min(static_cast<int64_t>(share * static_cast<double>(limit)), limit - toInt(call.user[type]));
-  payGold(call.user, goldForResource(bought));
+  payGold(call.user, goldForResource(type == "rc" ? 100 * bought : bought));
   addResource(call.user, type, bought);
   return done();
 }
@@ -228,7 +227,7 @@ std::pair<const Json::Value&, int64_t> takeCards(Call& call, const std::string& 
 Json::Value useTroopCard(Call& call) {
   const auto& [row, used] = takeCards(call, "soildercard", call.text("type"));
   Json::Value goods = Json::arrayValue;
-  goods.append(reward("soilders." + toText(at(row, "t")), used * toInt(at(row, "soilderNum"))));
+  goods.append(reward("soilders." + toText(at(row, "t")), used));
   if (used) giveAll(call.world, call.info, goods);
   return done();
 }
@@ -241,21 +240,15 @@ Json::Value useSpecialCard(Call& call) {
   if (call.category() == "missilecard" && used) {
     Json::Value& missile = into(call.info, "missile", "d", "missile." + toText(at(row, "t")));
     missile["l"] = std::max<int64_t>(1, toInt(missile["l"]));
-    addNumber(missile["n"], used * toInt(at(row, "soilderNum")));
+    addNumber(missile["n"], used);
   }
   return done();
 }
 
 Json::Value useVipCard(Call& call) {
   useProp(call, "vipcard", call.text("name"), amount(call));
-  Json::Value& vip = call.user["vip"];
-  addNumber(vip["tradeSum"],
-            amount(call) * toInt(at(call.tables().config, "vipcard", call.text("name"), "xp")));
-  const Json::Value& levels = at(call.tables().config, "vipConfig");
-  while (at(levels, std::to_string(toInt(vip["level"]) + 1)).isObject() &&
-         toInt(at(levels, std::to_string(toInt(vip["level"]) + 1), "needCost")) <= toInt(vip["tradeSum"])) {
-    addNumber(vip["level"], 1);
-  }
+  addBoughtGold(call.tables(), call.user,
+                amount(call) * toInt(at(call.tables().config, "vipcard", call.text("name"), "xp")));
   return done();
 }
 

@@ -132,7 +132,9 @@ Json::Value alliances(Call& call) {
 
 Json::Value guideStep(Call& call) {
   if (call.text("type") == "f1") addNumber(call.user["credit"], 1500);
-  into(call.info, "fun", "guide")[call.text("type")] = false;
+  Json::Value& guide = into(call.info, "fun", "guide");
+  // "f3": the shop's categories with new goods, each by itself.
+  (call.text("type") == "f3" ? into(guide, "f3")[call.text("cid")] : guide[call.text("type")]) = false;
   return done();
 }
 

@@ -25,10 +25,9 @@ def pack(gems):
 
 
 def soldier_cards():
-    cards = {kind: {"t": kind, "soilderNum": max(1, 20 // TROOPS[kind][1]), "expire": 7 * DAY}
-             for kind in TROOPS if kind.startswith("c")}
-    return cards | {kind: {"t": kind, "soilderNum": max(1, 20 // TROOPS[source][1]), "expire": 7 * DAY}
-                    for kind, source in GOLDEN.items()}
+    """A card is one unit: the game houses as many as cards are used."""
+    kinds = [kind for kind in TROOPS if kind.startswith("c")] + list(GOLDEN)
+    return {kind: {"t": kind, "soilderNum": 1, "expire": 7 * DAY} for kind in kinds}
 
 
 HEROES = {f"o{n}": {"expire": 30 * DAY, "jf": [0]} for n in range(1, 25)}  # that very hero

@@ -1,5 +1,5 @@
 """VIP levels: what a player gets who has bought so much gold in all."""
-from content.curves import between, levels, nice
+from content.curves import between, levels
 
 COSTS = (100, 300, 800, 2000, 5000, 10000, 20000, 40000, 80000, 150000)
 TOP = len(COSTS)
@@ -19,8 +19,8 @@ def level(n):
         "soilderDiscount": round(between(0.98, 0.7, n, TOP), 2),
         "upHeroSoulDiscount": round(between(0.98, 0.75, n, TOP), 2),
         "reHeroSpeedDiscount": round(between(0.95, 0.4, n, TOP), 2),
-        "r": {"1": {"name": "user.credit", "num": nice(50 * n ** 1.5)}, "2": {"name": "order.o1", "num": (n + 2) // 3},
-              "3": {"name": "diamond.d1", "num": 1, "n": {"level": 1 + n // 4}}},
+        "r": {"1": {"name": "user.order", "num": (n + 1) // 2},
+              "2": {"name": "user.diamond", "num": 1 + n % 4 // 2, "n": {"level": 1 + n // 4}}},
     }
     if n >= 3:
         row["defenseAdd"] = 5 * (n - 2)

@@ -1,6 +1,7 @@
 """Runs the real Java program without a display, as ./play does."""
 import os
 import pathlib
+import re
 import subprocess
 import tempfile
 import unittest
@@ -67,6 +68,22 @@ class Shell(unittest.TestCase):
             self.assertEqual(code, 0, printed)
             self.assertIn("button", printed)
             self.assertEqual("jp_google" in printed, shown, printed)
+
+    def test_gold_is_bought_through_java_and_is_there_at_the_next_start(self):
+        player = ("--account", "new", "--data", self.folder / "player")
+        buy = "press #124\npress baowu\npress {}\nwait 4\n".format
+        # The month card with the first VIP level; a pack without a type, doubled; a pack with one.
+        code, printed = self.play("expect #124\n" + buy("monthCard") + buy("130 Gold") + buy("60 Gold") + """
+            expect vip_1.png
+            press #142
+            press getAward
+            expect alreadyGetAward
+            expect 290/300
+        """, *player)
+        self.assertEqual(code, 0, printed)
+        self.assertEqual(re.findall(r"Bought (\d+) gold. No money", printed), ["100", "260", "60"])
+        code, printed = self.play("expect #124\npress #142\nexpect alreadyGetAward\nexpect 290/300", *player)
+        self.assertEqual(code, 0, printed)
 
     def test_only_a_finished_script_ends_with_success(self):
         for script, options, reason in (

@@ -13,7 +13,6 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -161,7 +160,7 @@ void SmallDialog::setUseNumTipColor(Node* label, int count) const {
 
 void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
 
-// --- Use. The shop takes the cards out of the bag.
+// --- Use. The shop takes the cards out of the bag. The dialog goes at once: a second tap must not find it.
 
 void SmallDialog::clickConfirmButton(Node* sender) {
   const int count = pickedCount();
@@ -174,7 +173,7 @@ void SmallDialog::clickConfirmButton(Node* sender) {
     if (refuseOverdue()) return;
     if (shop) shop->useSpecialCard(itemCategory_, cardKey(), count);
   }
-  closeMenu(sender);
+  doCallbackCloseMenu();
 }
 
 void SmallDialog::confirmUseVipCard(Node* sender) {
@@ -184,13 +183,10 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
   if (!account || !bag) return;
   const int count = pickedCount();
   const int gold = truncated(static_cast<double>(count) * bag->getpPropAddValue(itemCategory_, itemName_));
-  const int bought = addClamped(account->getBuyGoldCoins(), gold);
-  while (account->getVipLevel() < VipInfo::kTopLevel && bought >= VipInfo::getNextVipNeedGoldValue())
-    account->setVipLevel(account->getVipLevel() + 1);
-  account->setBuyGoldCoins(bought);
+  account->addBuyGoldCoins(gold);
   NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);
   toast("vipcardUsedTip", gold);
-  closeMenu(sender);
+  doCallbackCloseMenu();
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->uesPropByName(itemCategory_ + "." + itemName_, count);
 }
 
@@ -205,12 +201,12 @@ void SmallDialog::onMenuUseAllCard(Node* sender) {
   addStock(account, *resource, amount);
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useInShopTimeAllCard(itemCategory_, cardKey(), count);
   toast("rescardUsedTip", amount, tr(std::string("resource.") + keyOf(*resource)));
-  closeMenu(sender);
+  doCallbackCloseMenu();
 }
 
 void SmallDialog::confirmUseSpecialCard(Node* sender) {
   if (itemCategory_ != "herocard" || refuseOverdue()) return;
   if (rosterIsFull(cardKey())) return toast("maxheroNumTip");
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useSpecialCard(itemCategory_, cardKey(), cardCount_);
-  closeMenu(sender);
+  doCallbackCloseMenu();
 }

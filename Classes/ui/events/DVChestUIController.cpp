@@ -7,3 +7,5 @@ DVChestUIController* DVChestUIController::shared() { return OpenWindow<DVChestUI
 void DVChestUIController::reloadChest(const Json::Value& reply) { NOT_BUILT(); }
 
 DVChestUIController* DVChestUIController::create() { NOT_BUILT(); return {}; }
+void DVChestUIController::showTips(const std::string& name, Point point) { NOT_BUILT(); }
+void DVChestUIController::hideTips() { NOT_BUILT(); }

@@ -10,5 +10,7 @@ class DVChestUIController : public DVUIController {
  public:
   static DVChestUIController* create();
   static DVChestUIController* shared();
+  void showTips(const std::string& name, Point point);
+  void hideTips();
   void reloadChest(const Json::Value& reply);
 };

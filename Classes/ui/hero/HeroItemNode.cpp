@@ -9,3 +9,7 @@ HeroModel* HeroItemNode::getHero() const {
   return nullptr;
 }
 void HeroItemNode::closeMenu(Node* sender) { NOT_BUILT(); }
+HeroItemNode* HeroItemNode::create(HeroModel* hero, int points) {
+  NOT_BUILT();
+  return {};
+}

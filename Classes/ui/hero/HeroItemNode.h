@@ -8,6 +8,7 @@ class HeroModel;
 
 class HeroItemNode : public Layer {
  public:
+  static HeroItemNode* create(HeroModel* hero, int points);
   static HeroItemNode* shared();
   HeroModel* getHero() const;
   void closeMenu(Node* sender);

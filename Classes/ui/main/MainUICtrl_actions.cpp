@@ -254,7 +254,6 @@ void MainUICtrl::jumpShopWithWorker() {
 void MainUICtrl::jumpShopWithInfo(int block, const std::string& name) {
   ShopUICtrol* shop = ShopUICtrol::create();
   if (!shop) return;
-  if (!name.empty()) shop->removeBackButton();
   shop->openBlock(block, name);
   openOnHud(shop, hud::kOverPanel);
 }

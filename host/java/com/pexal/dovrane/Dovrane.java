@@ -5,6 +5,7 @@ import java.io.IOException;
 import java.nio.file.Files;
 import java.nio.file.Path;
 import java.util.ArrayDeque;
+import java.util.List;
 import java.util.Queue;
 
 /**
@@ -13,6 +14,10 @@ import java.util.Queue;
  */
 public final class Dovrane {
     private static final int INVITATION_SENT = 0;
+
+    // The game asks for a product by its cell in the shop, and is told of a purchase by its type.
+    private static final List<String> PRODUCTS = List.of("f1", "g0", "g01", "g02", "g1", "g2", "g3", "g4", "g5");
+    private static final List<String> TYPES = List.of("f1", "g0", "g1", "g2", "g3", "g4", "g5");
 
     // Answers that a phone's services give some time after the question.
     private static final Queue<Runnable> answers = new ArrayDeque<>();
@@ -138,9 +143,27 @@ public final class Dovrane {
         later(Dovrane::nativeReloadGame2);
     }
 
-    /** Every purchase goes through. */
-    public static void PayGold(int product) {
-        later(() -> nativePayGold(product));
+    /** Every purchase goes through. As with a real store, the server hears of it before the game does. */
+    public static void PayGold(int cell) {
+        later(() -> sell(PRODUCTS.get(cell)));
+    }
+
+    private static void sell(String product) {
+        Host.Receipt receipt = Host.bookPurchase(getUserid(), product);
+        if (receipt.gold() == 0) {
+            System.out.println("Only the game's own stand-in servers sell gold.");
+            return;
+        }
+        System.out.println("Bought " + receipt.gold() + " gold. No money is involved.");
+        if (TYPES.contains(product)) {
+            nativePayGold(TYPES.indexOf(product));
+            return;
+        }
+        // Of the other packs the game learns only the amount; a new log-in brings a VIP level or a spent bonus.
+        nativePayGoldByAmount(receipt.gold());
+        if (receipt.changedMore()) {
+            nativeReloadGame3();
+        }
     }
 
     public static void PayGoldForZelbor() {
@@ -151,9 +174,13 @@ public final class Dovrane {
 
     static native void InviteDone(int result);
 
-    static native void nativePayGold(int product);
+    static native void nativePayGold(int type);
+
+    static native void nativePayGoldByAmount(int amount);
 
     static native void nativeReloadGame2();
+
+    static native void nativeReloadGame3();
 
     static native void nativeResumeEffect();
 }

@@ -1,0 +1,172 @@
+// The bag's page: its tabs, the tips over its items, and their use.
+#include <algorithm>
+
+#include "Classes/STL/DVTableViewSpriteCell.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/core/ItemConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/army/smithy/Outfit.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/hero/HeroItemNode.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/shop/Bag.h"
+#include "Classes/ui/shop/ItemTips.h"
+#include "Classes/ui/shop/ShopGoods.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
+
+namespace {
+
+constexpr const char* kTabs[] = {"all", "equip", "diamond", "items"};  // by BagTab
+constexpr const char* kKindsWithTip[] = {"order", "magic", "protect", "rename", "heroXpBook", "vipcard"};
+constexpr int kFirstTabTag = 5, kTipZ = 998;
+
+}  // namespace
+
+void ShopUICtrol::addBag() {
+  for (int tab = 0; tab < std::ssize(kTabs); ++tab)
+    bagTabs_.add(addButton(bagLayer_, kGreenButton, tr(kTabs[tab]), {210 + 180 * static_cast<float>(tab), 612},
+                           call(this, &ShopUICtrol::selectTabIndex), {.tag = kFirstTabTag + tab}));
+  bagTabs_.select(0);
+
+  const auto addTip = [this](auto* tip) {
+    tip->setAnchor(1, 1);
+    add(tip, kTipZ);
+    return tip;
+  };
+  equipTips_ = addTip(DVEquipTips::create(this));
+  diamondTips_ = addTip(DiamondTips::create(this));
+  propTips_ = addTip(DVPropTips::create(this));
+  // Here a piece or a gem is only looked at.
+  equipTips_->getActionMenu()->setVisible(false), equipTips_->getItemLabel()->setVisible(false);
+  diamondTips_->getActionMenu()->setVisible(false);
+}
+
+void ShopUICtrol::hideTips() {
+  equipTips_->setVisible(false);
+  diamondTips_->setVisible(false);
+  propTips_->setVisible(false);
+}
+
+void ShopUICtrol::selectTabIndex(Node* sender) {
+  hideTips();
+  bagTabs_.select(bagTabs_.indexOf(sender));
+  refreshBag();
+  bagTable_->setOffset(bagTable_->minOffset());
+}
+
+// The grid stays where it is scrolled to.
+void ShopUICtrol::refreshBag() {
+  bagKeys_ = bagKeys(static_cast<BagTab>(bagTabs_.selected()));
+  bagTable_->reload();
+}
+
+int ShopUICtrol::getCurrentCount() const { return static_cast<int>(bagKeys_.size()); }
+
+std::string ShopUICtrol::getItemName(int index) const {
+  return index >= 0 && index < getCurrentCount() ? bagKeys_[static_cast<size_t>(index)] : "";
+}
+
+void ShopUICtrol::bagTouched(Cell* cell) {
+  const Point touch = bagTable_->getTouchPoint();
+  if (!cell->getSprite()->contains(bagTable_->toWorld(touch))) return;
+  const ItemKey key(getItemName(cell->index()));
+  Point corner{cell->position().x, touch.y + 62};
+  const float reach = cell->index() % bagTable_->getColCount() > 3 ? 42 : 425;  // to its left, or its right
+  Node* tip = nullptr;
+  if (key.kind == "diamond") {
+    diamondTips_->setInfoWithInfo(key.name, kDiamondInBag);
+    tip = diamondTips_;
+  } else if (key.kind == "equipment") {
+    equipTips_->setInfoWithInfo(json::toInt(key.name), kEquipTipShop);
+    return equipTips_->showAt({corner.x + reach, std::max(corner.y, 360.f)});
+  } else if (key.isCard() || key.isBuff() || std::ranges::count(kKindsWithTip, key.kind) > 0) {
+    if (key.isCard()) selectedCard_ = key.name;
+    propTips_->setPropWithName(key.text);
+    tip = propTips_, corner.x = std::max(corner.x, 30.f);
+  }
+  if (!tip) return;
+  tip->setPosition(corner.x + reach, std::max(corner.y, 240.f));
+  tip->setVisible(true);
+}
+
+// --- Use
+
+void ShopUICtrol::uesPropByName(const std::string& text, int count) {
+  const ItemKey key(text);
+  ItemConfig* items = currentItemConfig(ownBaseIsShown());
+  if (!items || ownedCount(key) < 1) return;
+  if (key.kind == "order") items->useOrderByInfo(key.name, false);
+  if (key.kind == "magic") items->useMagicByInfo(key.name, false);
+  if (key.kind == "vipcard") items->removeItemByInfo(text, count);
+  if (key.kind == "protect") {
+    if (const int left = shieldRestLeft(key.name); left > 0) return toast("useProtectLater", durationText(left));
+    items->useProtectByInfo(key.name, false);
+  }
+  refreshBag();
+}
+
+void ShopUICtrol::useSoldierCard(int count) {
+  const Card card({"soildercard", selectedCard_});
+  NetAccount* account = ownAccount();
+  SoldierConfig* army = currentSoldierConfig(true);
+  if (!account || !army || card.refuseExpired()) return;
+  const std::string troop = json::textAt(card.row(), "t");
+  const int64_t room = int64_t{count} * json::intAt(DvConfig::shared()->getSoldierConfig(), troop, "1", "_data", "h");
+  if (account->getPopulation() + room > account->getMaxPopulation()) return toast("houseNotEngough");
+  if (!card.take(count)) return;
+  army->addSoilderWithName(troop, count);
+  account->setPopulation(addClamped(account->getPopulation(), room));
+  NetAPI::shareInstance()->useSoldierCard(card.type, card.gtime, count);
+  toast("soldierCardUseSuccessful");
+  closeMenu(nullptr);
+}
+
+void ShopUICtrol::useSpecialCard(const std::string& kind, const std::string&, int count) {
+  const Card card({kind, selectedCard_});
+  const SoldierConfig* army = currentSoldierConfig(true);
+  if (!army) return;
+  const bool full = army->allHeroseCount() >= army->getMaxNearHeroNum() + army->getMaxFarHeroNum();
+  if (refused({{full, "HeroNumMaxAllready"}}) || card.refuseExpired()) return;
+  if (kind == "herocard" && card.take(1)) {
+    NetAPI::shareInstance()->useHeroCard(card.type, card.gtime, count);
+    refreshBag();
+  } else if (kind == "heroJfBook" && card.take(count)) {
+    toast("specialCardUseSuccessful", tr(kind));
+    NetAPI::shareInstance()->useHeroJfBook(card.type, card.gtime, count);
+    closeMenu(nullptr);
+  }
+}
+
+void ShopUICtrol::useInShopTimeAllCard(const std::string& kind, const std::string&, int count) {
+  const Card card({kind, selectedCard_});
+  if (card.refuseExpired() || !card.take(count)) return;
+  NetAPI::shareInstance()->useTimeCardAll(kind, card.type, card.gtime, count);
+  refreshBag();
+}
+
+void ShopUICtrol::setHeroValue(const Json::Value& data) {
+  const std::string roster = json::has(data, "h1") ? "h1" : "h2";
+  const Json::Value& heroes = json::at(data, roster, "data");
+  const std::vector<std::string> ids = json::members(heroes);
+  HeroModel* hero = ids.size() == 1 ? HeroModel::create(heroes[ids[0]], ids[0], roster) : nullptr;
+  if (!hero) return;
+  if (const int grade = hero->getHeroP(); grade >= 2 && grade <= 4)
+    AchievementInfo::shareInstance()->setAchievemen(kAchieveHeroGrade, grade - 1);
+  openOnHud(HeroItemNode::create(hero, json::intAt(data, "jf")), hud::kNewHero);
+}
+
+void ShopUICtrol::sellEquipToGetCredit(Node*) {
+  remove(DVEquipTips::kSaleDialogTag);
+  hideTips();
+  outfit::sell(std::to_string(equipTips_->getEid()));
+  refreshCredit();
+  refreshBag();
+}
