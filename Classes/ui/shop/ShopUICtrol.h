@@ -106,7 +106,7 @@ class ShopUICtrol : public DVUIController, public TableSource, public TableDeleg
 
   std::string itemKey_, payType_;  // of the purchase that is asked about
   int price_ = 0, mapIdToUse_ = -1, payIndex_ = 0;
-  double storeBusyUntil_ = 0;
+  double busyUntil_ = 0;  // the second of two quick taps must not start another purchase
 
   TabRow bagTabs_;
   std::vector<std::string> bagKeys_;

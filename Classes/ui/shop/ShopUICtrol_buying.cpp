@@ -30,7 +30,7 @@ namespace {
 
 constexpr int kDialogTag = 92, kGuideTab = 104;
 constexpr int kMonthCardRenewal = 3 * 86400;  // seconds before its end
-constexpr double kStoreOpening = 1;           // seconds in which another touch is still the same wish
+constexpr double kDoubleTap = 0.25, kStoreOpening = 1;  // seconds
 constexpr const char* kEditionsThatAskFirst[] = {"com.pexal.kr.tstore.dovrane", "com.pexal.kr.olleh.dovrane",
                                                  "com.pexal.kr.naver.dovrane"};
 
@@ -143,6 +143,7 @@ void giveBack(NetAccount& account, const std::string& currency, int price) {
 // --- The touch. The offer is worked out anew: time has passed since its card was drawn.
 
 void ShopUICtrol::offerTouched(int index) {
+  if (Clock::steady() < busyUntil_) return;
   const Offer offer(itemKeys_[static_cast<size_t>(index)]);
   const ItemKey& key = offer.key;
   if (offer.errorCode > 0) return showToast(offer.refusal());
@@ -206,6 +207,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   if (outcome != Outcome::Refused) DVAudioGM::sharedEngine()->playEffectMd("Buy.mp3", 0.7f);
 
   itemKey_.clear();
+  busyUntil_ = Clock::steady() + kDoubleTap;
   setIsOpenSmallDialog(false);
   remove(kDialogTag);
   if (!goods->keepsShopOpen || DvGM::shared()->getInEquipTask()) closeMenu(sender);
@@ -252,10 +254,8 @@ void ShopUICtrol::paymentCallback(Node*) {
 }
 
 void ShopUICtrol::startStorePurchase() {
-  if (refused({{payIndex_ == 0 && monthCardSecondsLeft() > kMonthCardRenewal, "monthCardBuyLimit"},
-               {Clock::steady() < storeBusyUntil_, ""}}))
-    return;
-  storeBusyUntil_ = Clock::steady() + kStoreOpening;
+  if (refused({{payIndex_ == 0 && monthCardSecondsLeft() > kMonthCardRenewal, "monthCardBuyLimit"}})) return;
+  busyUntil_ = Clock::steady() + kStoreOpening;
   Platform::sharePlantform()->payGold(payIndex_);
 }
 

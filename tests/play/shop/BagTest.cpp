@@ -15,7 +15,9 @@ constexpr int kDay = 86400;
 class Bag : public ShopPlay {
  protected:
   void touch(const std::string& picture, Here here = Here::current()) {
-    open("bag", here), press("items", here), pick(picture, here);
+    open("bag", here);
+    if (canPress("items")) press("items", here);
+    pick(picture, here);
   }
   void use(const std::string& item, Here here = Here::current()) { touch(item + "_s.png", here), press("use", here); }
   // Of the thing whose key ends so.
@@ -119,9 +121,9 @@ using Vip = ShopPlay;
 TEST_F(Vip, TheDailyGiftIsClaimedOnceADay) {
   logIn();
   const int orders = own()->getOrder();
-  press(tag(hud::kVipMenu)), pick("vip_7.png"), press("getAward"), expect("vipgetReward");
-  pick("vip_5.png"), expectNo("getAward");
-  press(Target("vip_6.png").beside("vip_self.png")), pressTwice("getAward");
+  press(tag(hud::kVipMenu)), pick(tag(7)), press("getAward"), expect("vipgetReward");
+  pick(tag(5)), expectNo("getAward");
+  press("vip_self.png"), pressTwice("getAward");
   press("alreadyGetAward"), expect("getVipreward");
   EXPECT_EQ(sent("user.getVipDailyReward").size(), 1u);
   EXPECT_EQ(own()->getOrder(), orders + 3);

@@ -166,10 +166,10 @@ TEST_F(Buying, RefusedEquipmentIsGivenBackAndAnUnansweredOneIsNot) {
 }
 
 TEST_F(Buying, AShieldBecomesReadyWhileItsCardIsShown) {
-  editAccount([&](Json::Value& d) { d["fun"]["protect"]["prt1"] = now() - 5 * kDay + 20; });
+  editAccount([&](Json::Value& d) { d["fun"]["protect"]["prt1"] = now() - 5 * kDay + 100; });
   logIn();
   open("items"), scrollTo("order.o3"), wait(2), scrollTo("protect.prt1"), expect("nextBuyTime");
-  skip(25);
+  skip(100);
   expectNo("nextBuyTime");
   press("protect.prt1"), expect("buyConfirmInfo");
   press(kClose), press("protect.prt2"), expect("buyConfirmInfo");
@@ -215,7 +215,7 @@ TEST_P(Guided, TheRightGoodsLieUnderEveryCornerOfTheRectangles) {
       DVUIConfig::shared()->setIsActivate(false);
       tap(at(step.category, corner, corner)), wait(0.1);
       EXPECT_TRUE(DVUIConfig::shared()->getIsActivate());
-      EXPECT_TRUE(host::around<TableCell>(nodeOf(step.key))->contains(at(step.goods, corner, corner))) << step.key;
+      EXPECT_TRUE(host::around<TableCell>(nodeOf(tr(step.key)))->contains(at(step.goods, corner, corner))) << step.key;
       press("back_button.png");
     }
 }
@@ -224,9 +224,11 @@ TEST_P(Guided, TheRightGoodsLieUnderEveryCornerOfTheRectangles) {
 
 class Store : public ShopPlay {
  protected:
+  static constexpr const char* kPlayer = "ada";
+
   // As the Java side does it.
   void pay(const char* product, int type) {
-    server().bookPurchase(account()["u"]["pid"].asString(), product);
+    server().bookPurchase(kPlayer, product);
     Java_com_pexal_dovrane_Dovrane_nativePayGold(nullptr, nullptr, type);
     wait(0.3);
   }
@@ -247,8 +249,11 @@ TEST_F(Store, BonusesAreSpentOnceAndVipLevelsRise) {
   EXPECT_EQ(gained(), 1440);
   EXPECT_EQ(own()->getVipLevel(), 3);
   EXPECT_FALSE(ShopUICtrol::shared());
-  expectNothingLost();
-  for (int expected : {75, 60}) pay("g0", 1), EXPECT_EQ(gained(), expected);
+  expectNothingLost({"account.order"});  // the server fills up to the new level's limit
+  for (int expected : {75, 60}) {
+    pay("g0", 1);
+    EXPECT_EQ(gained(), expected);
+  }
   expectNothingLost();
   comeBackAfter(kDay);
   EXPECT_EQ(gained(), 40) << "the month card's day";
@@ -276,10 +281,9 @@ TEST_F(Store, SomeEditionsAskFirst) {
 }
 
 TEST_F(Store, ItMayCallBackAtAnyTimeAndFromAnyThread) {
-  const std::string player = account()["u"]["pid"].asString();
   const int gold = account()["u"]["gold"].asInt();
   const auto callBack = [&] {
-    server().bookPurchase(player, "g0");
+    server().bookPurchase(kPlayer, "g0");
     std::thread([] { Java_com_pexal_dovrane_Dovrane_nativePayGold(nullptr, nullptr, 1); }).join();
   };
   launch(), callBack(), expect(tag(hud::kShopMenu), 30);
@@ -290,7 +294,7 @@ TEST_F(Store, ItMayCallBackAtAnyTimeAndFromAnyThread) {
   DvGM::shared()->gotoGhostHouseByFid(10003, false, 0, 0, 0);
   waitUntil([] { return !ownBaseIsShown(); }), wait(3);
   callBack(), wait(1);
-  server().bookPurchase(player, "g01");
+  server().bookPurchase(kPlayer, "g01");
   Java_com_pexal_dovrane_Dovrane_nativePayGoldByAmount(nullptr, nullptr, 130);
   logIn();
   EXPECT_EQ(own()->getGold(), gold + 310);

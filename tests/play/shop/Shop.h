@@ -7,7 +7,7 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "backend/Backend.h"
-#include "engine/nodes/Menu.h"
+#include "engine/scene/Touches.h"
 #include "host/player/Screen.h"
 #include "tests/play/Play.h"
 
@@ -29,7 +29,7 @@ class ShopPlay : public Play {
   // Both taps arrive before the next frame.
   void pressTwice(const Target& target) {
     const Point place = placeOf(target);
-    for (int finger : {0, 1}) Surface::touchDown(finger, place), Surface::touchUp(finger, place);
+    for (int finger : {0, 1}) Touches::shared().began(finger, place), Touches::shared().ended(finger, place);
     wait(0.5);
   }
 };

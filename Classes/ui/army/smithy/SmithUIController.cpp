@@ -8,3 +8,4 @@ SmithUIController* SmithUIController::create() {
 }
 void SmithUIController::doItemDiamond() { NOT_BUILT(); }
 void SmithUIController::setTowerBuilding(DVTower* tower) { NOT_BUILT(); }
+void SmithUIController::doItemEquip() { NOT_BUILT(); }

@@ -8,6 +8,7 @@ class DVTower;
 class SmithUIController : public DVUIController {
  public:
   static SmithUIController* create();
+  void doItemEquip();
   void doItemDiamond();
   void setTowerBuilding(DVTower* tower);
 };
