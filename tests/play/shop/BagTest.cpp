@@ -19,7 +19,9 @@ class Bag : public ShopPlay {
     if (canPress("items")) press("items", here);
     pick(picture, here);
   }
-  void use(const std::string& item, Here here = Here::current()) { touch(item + "_s.png", here), press("use", here); }
+  void use(const std::string& item, Here here = Here::current()) {
+    touch(item + "_s.png", here), press("use", here);
+  }
   // Of the thing whose key ends so.
   static int owned(const std::string& kind, const std::string& type) {
     int count = 0;
@@ -44,7 +46,8 @@ TEST_F(Bag, PropsAreUsedOneByOne) {
   EXPECT_EQ(own()->getBuyGoldCoins(), bought + 20);
   use("towerBuff.b1");
   EXPECT_NEAR(currentBuffInfo(true)->getTowerBuffTimeStatus(), kDay, 2);
-  for (const char* elsewhere : {"rename.r1_s.png", "heroXpBook.x1_s.png"}) touch(elsewhere), expectNo("use");
+  for (const char* elsewhere : {"rename.r1_s.png", "heroXpBook.x1_s.png"})
+    touch(elsewhere), expectNo("button_orange.png");
   EXPECT_EQ(owned("protect", "prt1"), 4);
   EXPECT_EQ(owned("vipcard", "v1"), 3);
   expectNothingLost();
@@ -86,7 +89,8 @@ TEST_F(Bag, ACardThatCannotBeUsedStays) {
   use("herocard.a1"), expect("herocardusec1Tips");
   use("heroBuff.b1"), expect("buffExceed30Days"), expect("use"), press("all");
   touch("m1_n.png"), press("use"), expect("missilecardUseLimit");
-  touch("rescard.c1_s.png"), expect("soildierCardOutDate"), press("use"), expect(tr("rescard") + tr("alreadyOverdue"));
+  touch("rescard.c1_s.png"), expect("soildierCardOutDate"), press("use"),
+      expect(tr("rescard") + tr("alreadyOverdue"));
   use("c1"), press("confirm"), expect("houseNotEngough");
   EXPECT_EQ(bagKeys(BagTab::All), before);
   EXPECT_EQ(owned("soildercard", "c1"), 5);
@@ -136,7 +140,8 @@ TEST_F(Vip, PrivilegesReadAsTheTablesSay) {
   logIn();
   const auto texts = VipUICtrl::privilegeTexts(10);
   EXPECT_EQ(texts.front(), "Daily gift of VIP 10: Order+5, Level 3 gem+2");
-  EXPECT_THAT(texts, testing::IsSupersetOf({"Equipment upgrades cost only 70%", "The last 32m of a building job are free",
+  EXPECT_THAT(texts, testing::IsSupersetOf({"Equipment upgrades cost only 70%",
+                                            "The last 32m of a building job are free",
                                             "25% chance to collect 50% more metal or oil"}));
 }
 

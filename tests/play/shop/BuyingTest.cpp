@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "Classes/STL/DVTableViewSpriteCell.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DVUIConfig.h"
@@ -68,7 +69,7 @@ TEST_F(Buying, EveryKindOfGoodsIsPaidAndKept) {
   press("magic.m1");
   expectNo("back_button.png");
   press(kPay);
-  expect("magicUsed");
+  EXPECT_EQ(lastSent("user.buyMagic")["name"], "m1");
 
   open("decoration"), press("clickToUse"), press("confirm");
   expect("mapChangeSuccess");
@@ -83,8 +84,10 @@ TEST_F(Buying, ABuildingOfEachCategoryIsPlacedAndPaidThere) {
     d["u"]["workers"] = 5, d["u"]["ra"] = d["u"]["rb"] = 2000;
   });
   logIn();
-  for (const auto& [category, name] : {std::pair{"resource", "producer.ra"}, {"solider", "house.h1"},
-                                       {"shop.defense", "tower.t1"}, {"decoration", "ornament.d4"}}) {
+  for (const auto& [category, name] : {std::pair{"resource", "producer.ra"},
+                                       {"solider", "house.h1"},
+                                       {"shop.defense", "tower.t1"},
+                                       {"decoration", "ornament.d4"}}) {
     SCOPED_TRACE(name);
     const DVBuildingInfo* count = shownBuildingSystem()->getBuildingInfoWithCatogoryName(name);
     const int before = count->getC();
@@ -107,9 +110,12 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
   logIn();
   forgetSent();
   const char* const kRefusals[][3] = {
-      {"baowu", "buyResource.ra2", "tip1"},         {"resource", "exWorker.2", "tip5"},
-      {"items", "protect.prt1", "useProtectLater"}, {"items", "Ruby(Lv. 1)", "tip3"},
-      {"solider", "bastion.b1", "tip2"},            {"decoration", "basementMap.4", "activeGet"},
+      {"baowu", "buyResource.ra2", "tip1"},
+      {"resource", "exWorker.2", "tip5"},
+      {"items", "protect.prt1", "useProtectLater"},
+      {"items", "Ruby(Lv. 1)", "tip3"},
+      {"solider", "bastion.b1", "tip2"},
+      {"decoration", "basementMap.4", "activeGet"},
       {"decoration", "ornament.d15", "needVipTip"},
   };
   for (const auto& [category, goods, why] : kRefusals) {
@@ -137,7 +143,8 @@ TEST_F(Buying, ASmallHeadquartersKeepsGoodsLocked) {
 TEST_F(Buying, ListsFollowFiltersSwitchesAndEditions) {
   logIn();
   EXPECT_THAT(goodsOf(kResourceBlock, "exWorker"), ElementsAre("exWorker.2"));
-  EXPECT_THAT(goodsOf(kTreasureBlock, "rb"), ElementsAre("buyResource.rb1", "buyResource.rb2", "buyResource.rb3"));
+  EXPECT_THAT(goodsOf(kTreasureBlock, "rb"),
+              ElementsAre("buyResource.rb1", "buyResource.rb2", "buyResource.rb3"));
   EXPECT_EQ(goodsOf(kItemBlock, "diamond").front(), "suite.s1");
   EXPECT_TRUE(goodsOf(kEquipmentBlock, "").back().starts_with("equipment.a"));
   EXPECT_EQ(goodsOf(kDecorationBlock, "").size(), 40u);
@@ -178,7 +185,9 @@ TEST_F(Buying, AShieldBecomesReadyWhileItsCardIsShown) {
 TEST_F(Buying, NewGoodsAreCountedUntilTheirCategoryIsSeen) {
   editAccount([](Json::Value& d) { d["fun"]["guide"]["f3"]["1"] = d["fun"]["guide"]["f3"]["5"] = true; });
   logIn();
-  const auto fresh = [](const char* block) { return json::intAt(DvGM::shared()->getShopMsgJson(), block, "total"); };
+  const auto fresh = [](const char* block) {
+    return json::intAt(DvGM::shared()->getShopMsgJson(), block, "total");
+  };
   const int defences = fresh("5");
   ASSERT_GT(fresh("1"), 0);
   press(tag(hud::kShopMenu)), checkNow("ShopBadges"), open("resource");
@@ -204,9 +213,10 @@ TEST_P(Guided, TheRightGoodsLieUnderEveryCornerOfTheRectangles) {
                 {{-420, 60, 250, 200}, {-420, 220, 200, 200}, "exWorker.2"},
                 {{-420, 60, 250, 200}, {140, 240, 210, 200}, "storage.s1"},
                 {{-150, 60, 250, 200}, {-150, 250, 260, 180}, "barracks.b1"},
-                {{160, 360, 240, 200}, {-410, 220, 200, 250}, "equipment.sd11"}};
+                {{160, 360, 240, 200}, {-410, 220, 200, 250}, "equipment.sd11_1"}};
   const auto at = [&](Rect area, float x, float y) {
-    return Point{static_cast<float>(given.width) / 2 + area.x + 1 + (area.width - 2) * x, area.y + 1 + (area.height - 2) * y};
+    return Point{static_cast<float>(given.width) / 2 + area.x + 1 + (area.width - 2) * x,
+                 area.y + 1 + (area.height - 2) * y};
   };
   DvGM::shared()->setCurNewTask(true);
   press(tag(hud::kShopMenu));
@@ -215,7 +225,11 @@ TEST_P(Guided, TheRightGoodsLieUnderEveryCornerOfTheRectangles) {
       DVUIConfig::shared()->setIsActivate(false);
       tap(at(step.category, corner, corner)), wait(0.1);
       EXPECT_TRUE(DVUIConfig::shared()->getIsActivate());
-      EXPECT_TRUE(host::around<TableCell>(nodeOf(tr(step.key)))->contains(at(step.goods, corner, corner))) << step.key;
+      std::string under;
+      for (const auto& [index, cell] : host::around<TableView>(nodeOf("shop_small_bg.png"))->cells())
+        if (cell->contains(at(step.goods, corner, corner)))
+          under = static_cast<DVTableViewSpriteCell*>(cell.get())->getName();
+      EXPECT_EQ(under, step.key);
       press("back_button.png");
     }
 }
