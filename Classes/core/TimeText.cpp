@@ -1,5 +1,7 @@
 #include "Classes/core/TimeText.h"
 
+#include <ctime>
+
 #include "Classes/core/I18N.h"
 
 namespace {
@@ -16,6 +18,12 @@ std::string partsText(int seconds, int mostParts) {
   return text.empty() ? "0" : text;
 }
 
+std::tm localTime(std::time_t time) {
+  std::tm parts{};
+  localtime_r(&time, &parts);
+  return parts;
+}
+
 }  // namespace
 
 std::string durationText(int seconds) { return partsText(seconds, 4); }
@@ -30,5 +38,16 @@ std::string agoText(int seconds) {
   if (seconds < 60) return "1" + tr("minute");
   const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
   const auto part = [](int count, const char* word) { return count ? std::to_string(count) + tr(word) : ""; };
-  return part(days, "day") + (days && hours && hours < 10 ? "0" : "") + part(hours, "hour") + part(minutes, "minute");
+  return part(days, "day") + (days && hours && hours < 10 ? "0" : "") + part(hours, "hour") +
+         part(minutes, "minute");
+}
+
+std::string monthDay(int time) {
+  const std::tm at = localTime(time);
+  return formatText("%d.%d", at.tm_mon + 1, at.tm_mday);
+}
+
+std::string dateAndTime(int time) {
+  const std::tm at = localTime(time);
+  return formatText("%02d/%02d %02d:%02d", at.tm_mon + 1, at.tm_mday, at.tm_hour, at.tm_min);
 }

@@ -2,3 +2,4 @@
 #pragma once
 
 int serverTime();
+int secondsUntil(int time);  // below 0 once it has passed
