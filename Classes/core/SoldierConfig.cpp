@@ -16,6 +16,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Grades.h"
 #include "engine/nodes/Sprite.h"
 
 namespace {
@@ -163,9 +164,7 @@ void SoldierConfig::unlockSoldie(int number) {
 
 Sprite* SoldierConfig::soldierGradeIconWithName(const std::string& type) const {
   const SoldierModel* model = getSoldierModelWithName(type);
-  const int grade = model ? model->gradeBeforeTransform() : 0;
-  const char letter = grade >= 1 && grade <= 4 ? " dcba"[grade] : 's';
-  return Sprite::create(std::string("UI/transform/order_") + letter + ".png");
+  return Sprite::create(gradePicture(ask(model, &SoldierModel::gradeBeforeTransform)));
 }
 
 std::string SoldierConfig::getSoldiersTypeString(const std::string& group) const {

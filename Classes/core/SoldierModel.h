@@ -110,6 +110,7 @@ class SoldierModel : public Object {
   int calculateMaxParamWithNameAndType(const std::string& key) const;  // "d", "db" (a second), "df", "l", "s"
   // What the first so many levels add to an attribute, by the row of an aptitude.
   static int sumGains(const Json::Value& aptitudeRow, int levels);
+  int perSecond(int damage) const;  // of one hit
   int getNeedResure() const { return needResure_; }
   int getMaxResure() const { return maxResure_; }
   int getNextRes() const { return nextRes_; }
@@ -153,7 +154,6 @@ class SoldierModel : public Object {
   const Json::Value& gains(int attribute, int aptitude) const;
   int valueAt(int attribute, int levels) const;
   Values topValues(const std::array<int, 4>& aptitudes, const std::array<int, 4>& bases) const;
-  int perSecond(int damage) const;
   int withCommander(int attribute, int value, const CommanderEffect& commander) const;
   int equipmentBonus(int attribute, int value) const;
   float buffFactor(int attribute) const;

@@ -1,4 +1,6 @@
 #include <algorithm>
+#include <random>
+#include <utility>
 
 #include "backend/actions/Actions.h"
 
@@ -7,7 +9,7 @@ namespace backend {
 namespace {
 
 constexpr int kSlots = 5;            // one in production, four waiting
-constexpr int64_t kUploadDelay = 6;  // seconds, at most
+constexpr int64_t kUploadDelay = 9;  // seconds, at most
 
 // The queue as it is kept: what is empty or of another group is left out, so that the rest moves up.
 Json::Value readQueue(const Json::Value& package, const std::string& group) {
@@ -127,52 +129,75 @@ Json::Value finishResearchNow(Call& call) {
   return done();
 }
 
-Json::Value& troop(Call& call) {
-  Json::Value& record = into(call.info, "s")["soilders." + call.text("name")];
-  if (!record.isObject()) record = makeTroop(call.tables(), call.text("name"), 0, 1);
+Json::Value& troop(Call& call, const std::string& kind) {
+  Json::Value& record = into(call.info, "s")["soilders." + kind];
+  if (!record.isObject()) record = makeTroop(call.tables(), kind, 0, 1);
   return record;
 }
 
-// A new draw of the four aptitudes; locked ones stay. It waits until the player keeps it or not.
-Json::Value transform(Call& call) {
-  const std::string key = "soilders." + call.text("name");
-  Json::Value& record = troop(call);
-  const Json::Value& locked = at(call.params, "lock");
-  const auto isLocked = [&locked](const char* value) {
-    return locked.isArray() && std::find(locked.begin(), locked.end(), Json::Value(value)) != locked.end();
-  };
+// Locked aptitudes stay. When the wishes are full, the first open one is the best there is.
+void drawAptitudes(Call& call, Json::Value& record, const Json::Value& locked) {
+  constexpr int64_t kBest = 4;
   addNumber(record["chnum"], 1);
-  int64_t draw = call.now + toInt(record["chnum"]) * 7;
+  bool granted = toInt(record["chnum"]) >= toInt(at(call.tables().config, "changeSoilderAttr", "to"));
+  std::mt19937 chance(static_cast<unsigned>(call.now + toInt(record["chnum"]) * 7));
+  if (granted) record["chnum"] = 0;
   for (const char* value : {"d", "df", "l", "s"}) {
     Json::Value& change = record["change"][value];
-    if (isLocked(value)) {
+    if (locked.isArray() && std::find(locked.begin(), locked.end(), Json::Value(value)) != locked.end())
       change["_p"] = record["attr"][value]["_p"];
-    } else {
-      change["_p"] = 1 + (draw = draw * 1103515245 % 2147483647) % 4;
-    }
-    const Json::Value& base = at(call.tables().config, "soilderP", key, value, toText(change["_p"]), "base");
+    else
+      change["_p"] = std::exchange(granted, false) ? kBest : 1 + static_cast<int64_t>(chance()) % kBest;
+    const Json::Value& base = at(call.tables().config, "soilderP", "soilders." + call.text("name"), value,
+                                 toText(change["_p"]), "base");
     change["base"] = base.isArray() && !base.empty() ? base[0] : Json::Value(0);
   }
-  if (call.text("type") == "free") {
-    into(call.info, "s", "soilders.c1")["lst"] = call.now;
-  } else {
-    const std::string count = std::to_string(locked.isArray() ? locked.size() : 0);
-    payGold(call.user, toInt(at(call.tables().config, "changeSoilderAttr", "lock", count, "price")));
-  }
+}
+
+// In single precision, as the game shows it.
+int64_t transformationPrice(const Call& call, const Json::Value& locked) {
+  const std::string locks = std::to_string(locked.isArray() ? locked.size() : 0);
+  const auto price =
+      static_cast<float>(toInt(at(call.tables().config, "changeSoilderAttr", "lock", locks, "price")));
+  const Json::Value& discount = at(vipRow(call.tables(), call.user), "soilderDiscount");
+  return static_cast<int64_t>(discount.isNull() ? price : price * static_cast<float>(toReal(discount)));
+}
+
+// The draw waits until the player keeps it or not.
+Json::Value transform(Call& call) {
+  Json::Value& record = troop(call, call.text("name"));
+  const Json::Value& locked = at(call.params, "lock");
+  drawAptitudes(call, record, locked);
+  if (call.text("type") == "free")
+    troop(call, "c1")["lst"] = call.now;
+  else
+    payGold(call.user, transformationPrice(call, locked));
   Json::Value data;
-  data["soilders"][key]["change"] = record["change"];
-  data["soilders"][key]["chnum"] = record["chnum"];
-  data["soilders"][key]["lst"] = at(call.info, "s", "soilders.c1", "lst");
+  Json::Value& answer = data["soilders"]["soilders." + call.text("name")];
+  answer["change"] = record["change"];
+  answer["chnum"] = record["chnum"];
+  answer["lst"] = at(call.info, "s", "soilders.c1", "lst");
   return data;
 }
 
+// Its stages are for the grades C, A and S.
+void countGrade(Call& call, const Json::Value& attributes) {
+  constexpr std::pair<const char*, int64_t> kWeights[] = {{"d", 100}, {"df", 75}, {"l", 55}, {"s", 20}};
+  int64_t sum = 0;
+  for (const auto& [value, weight] : kWeights) sum += weight * toInt(at(attributes, value, "_p"));
+  const int64_t stage = sum > 800 ? 3 : sum > 700 ? 2 : sum > 350 && sum <= 550 ? 1 : 0;
+  const int64_t more = stage - toInt(at(call.info, "ach", "d", "a5", "v"));
+  if (more > 0) countAchievement(call.tables(), call.info, "a5", more);
+}
+
 Json::Value keepTransformation(Call& call) {
-  Json::Value& record = troop(call);
+  Json::Value& record = troop(call, call.text("name"));
   if (call.text("type") == "replace" && record["change"].isObject()) {
     for (const std::string& value : record["change"].getMemberNames()) {
       record["attr"][value]["_p"] = record["change"][value]["_p"];
       record["attr"][value]["base"] = record["change"][value]["base"];
     }
+    countGrade(call, record["attr"]);
   }
   record.removeMember("change");
   return done();

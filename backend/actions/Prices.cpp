@@ -40,7 +40,8 @@ void payGold(Json::Value& user, int64_t gold) {
 void pay(Json::Value& user, const Json::Value& price, bool fill) {
   for (const char* resource : {"ra", "rb", "rc"}) {
     const int64_t cost = toInt(at(price, resource));
-    if (fill) payGold(user, goldForResource(cost - toInt(user[resource])));
+    const int64_t worth = std::string(resource) == "rc" ? 100 : 1;  // in metal or oil
+    if (fill) payGold(user, goldForResource((cost - toInt(user[resource])) * worth));
     addResource(user, resource, -cost);
   }
 }

@@ -10,8 +10,9 @@
 #include "engine/system/Notifications.h"
 
 namespace {
-constexpr float kUploadDelay = 5, kSoundVolume = 0.7f;
-}
+constexpr int kUploadDelay = 5, kLongestDelay = 7;  // seconds
+constexpr float kSoundVolume = 0.7f;
+}  // namespace
 
 bool DVQueueBuilding::initFromServer(int state, const std::string& category, const std::string& name,
                                      int bid) {
@@ -37,13 +38,12 @@ void DVQueueBuilding::setOrderName(const std::string& kind) {
 // --- Orders
 
 int DVQueueBuilding::putOrderByName(const std::string& kind) {
-  const bool waitsAlready = queue_.slotOf(kind);
   if (!queue_.add(kind)) return 0;
   paid(orderOf(kind).cost);
   if (orderName_.empty()) {
     resetOder();
     postOperateMsgWithFirst(true);
-  } else if (waitsAlready) {
+  } else {
     postOperateMsgWithFirst(false);
   }
   synWithUI();
@@ -60,6 +60,7 @@ std::string DVQueueBuilding::cancelOrderByQueueNum(int index) {
 
 void DVQueueBuilding::cancelCurrent() {
   paid(-orderOf(orderName_).cost);
+  postOperateMsgWithFirst(false);
   resetOder();
 }
 
@@ -144,7 +145,8 @@ bool DVQueueBuilding::cheakPopLimit() {
 }
 
 void DVQueueBuilding::changeVWithLsType() {
-  const bool rests = getStatus() == kStateUpgrade || (getStatus() == kStateRepair && (restsInRepair() || Pt_ < 0));
+  const bool rests =
+      getStatus() == kStateUpgrade || (getStatus() == kStateRepair && (restsInRepair() || Pt_ < 0));
   if (!cheakPopLimit()) setIsWorking(!rests);
 }
 
@@ -183,7 +185,9 @@ void DVQueueBuilding::pauseWork() {
 
 void DVQueueBuilding::postOperateMsgWithFirst(bool first) {
   postFirst_ = first;
-  postPending_ = true;
+  // Further changes put it off only so long: the server must know of a unit before it is ready.
+  if (!std::exchange(postPending_, true)) postDue_ = serverTime() + kLongestDelay;
+  if (serverTime() + kUploadDelay > postDue_) return;
   unschedule(call(this, &DVQueueBuilding::sendPostWhenCloseWindow));
   scheduleOnce(call(this, &DVQueueBuilding::sendPostWhenCloseWindow), kUploadDelay);
 }

@@ -84,6 +84,6 @@ class DVQueueBuilding : public DVWorkshop {
 
   OrderQueue queue_;
   std::string orderName_;
-  int orderTime_ = 0;
+  int orderTime_ = 0, postDue_ = 0;
   bool working_ = false, popBlocked_ = false, postPending_ = false, postFirst_ = false;
 };

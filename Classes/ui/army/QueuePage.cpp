@@ -1,7 +1,206 @@
 #include "Classes/ui/army/QueuePage.h"
 
-#include "engine/base/Log.h"
+#include "Classes/buildings/kinds/DVQueueBuilding.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/GoldPrices.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/army/ArmsUICtrl.h"
+#include "Classes/ui/army/DVSoldierButton.h"
+#include "Classes/ui/army/DVSoldierInfo.h"
+#include "Classes/ui/army/DVSoldierTraining.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
+#include "engine/draw/Pictures.h"
 
-void QueuePage::queueIcoWithInfo(const std::string& kind, int index, int count) { NOT_BUILT(); }
-void QueuePage::showCurOderWithName(const std::string& kind) { NOT_BUILT(); }
-void QueuePage::setOderPercent(int percentLeft, int secondsLeft) { NOT_BUILT(); }
+namespace {
+
+constexpr int kFirstSlotTag = 39, kCurrentTag = 1212, kInfoTag = 9999;
+
+constexpr IconRow kWorkIcons[] = {
+    {"soldierArrow.png", {308, 535}, {.z = 0}},
+    {"produce_bg.png", {66.5f, 443}, {.anchor = {0, 0.5f}, .z = 2}},
+    {"produce_circle.png", {66.5f, 443}, {.anchor = {0, 0.5f}, .z = 4}},
+};
+constexpr LabelRow kWorkLabels[] = {
+    {"barrack.totalTime", {294, 548}, {.size = 16, .color = kPaleBlue, .fit = 170}},
+    {"action_complete", {294, 497}, {.size = 15, .color = kPaleBlue, .fit = 170}},
+};
+
+Cost costOf(ArmyKind kind) { return {kind.resource(), kind.unitCost()}; }
+bool slides() { return ask(ArmsUICtrl::shared(), &ArmsUICtrl::getIsScroll); }
+
+}  // namespace
+
+bool QueuePage::initPage(DVQueueBuilding* line, const char* freeKey) {
+  line_ = line;
+  Pictures::shared().loadAtlas("pvr/factory_UI.plist");
+  title_ = addLabel(this, "", {480, 608}, kTitle);
+  freeText_ = addLabel(this, tr(freeKey), {480, 490}, {.size = 20, .fit = 820});
+  addWorkInfo();
+  for (int i = 0; i < std::ssize(slots_); ++i) {
+    slots_[i] = DVSoldierTraining::create([this, i](Node*) { cancelOder(i); });
+    slots_[i]->setPosition(406 + 127.0f * i, 436.5f);
+    add(slots_[i], 2, kFirstSlotTag + i);
+  }
+  schedule(call(this, &QueuePage::refreshTimeLabel), 1);
+  return true;
+}
+
+void QueuePage::addWorkInfo() {
+  work_ = Node::create();
+  add(work_, 1);
+  current_ = DVSoldierTraining::create(call(this, &QueuePage::cancelPrdOder));
+  current_->setPosition(69, 437);
+  work_->add(current_, 1, kCurrentTag);
+  addIcons(work_, kWorkIcons);
+  addLabels(work_, kWorkLabels);
+  if ((bar_ = ProgressBar::create(makePicture("UI/factory/produce_bar.png")))) {
+    bar_->setPosition(123.5f, 443);
+    bar_->setScaleX(112 / bar_->width());
+    work_->add(bar_, 3);
+  }
+  timeLeft_ = addLabel(work_, "", {123, 443}, {.size = 16, .fit = 108, .z = 5, .outlined = true});
+  totalTime_ = addLabel(work_, "", {294, 524}, {.size = 26, .fit = 170});
+  finishPrice_ = addFinishButton(work_, {291, 458}, call(this, &QueuePage::finishBut));
+}
+
+DVSoldierButton* QueuePage::addOrderButton(ArmyKind kind) {
+  auto* button =
+      DVSoldierButton::create(kind, line_->getLevel() >= kind.rank(), call(this, &QueuePage::produceSoldier),
+                              call(this, &QueuePage::showInfo));
+  addButton(this, button, DVSoldierButton::placeOf(kind.rank()), {.z = 5});
+  return button;
+}
+
+DVQueueBuilding* QueuePage::line() const { return line_; }
+int QueuePage::getQueuedPopulation() const { return ask(line(), &DVQueueBuilding::getAllPapulation); }
+
+void QueuePage::closeMenu(Node* sender) {
+  if (ArmsUICtrl* window = ArmsUICtrl::shared()) window->closeMenu(sender);
+}
+
+void QueuePage::leave(Upload upload) {
+  if (DVQueueBuilding* left = std::exchange(line_, nullptr))
+    upload == Upload::Now ? left->delayPostWithFirst(false) : left->postOperateMsgWithFirst(false);
+}
+
+void QueuePage::showInfo(ArmyKind kind) {
+  ArmsUICtrl* window = ArmsUICtrl::shared();
+  if (!window || slides() || DvGM::shared()->getCurNewTask()) return;
+  DVSoldierInfo* info = DVSoldierInfo::create(kind);
+  if (!info) return;
+  replaceChild(this, kInfoTag, info, 199);
+  window->setArrowVisile(false);
+}
+
+// --- What is shown
+
+void QueuePage::queueIcoWithInfo(const std::string& kind, int index, int count) {
+  if (index >= 0 && index < std::ssize(slots_)) slots_[index]->show(count > 0 ? kind : "", count);
+}
+
+// The building ends every report of its queue with this one.
+void QueuePage::showCurOderWithName(const std::string& kind) {
+  current_->show(kind);
+  work_->setVisible(!kind.empty());
+  freeText_->setVisible(kind.empty());
+  refresh();
+}
+
+void QueuePage::setOderPercent(int percentLeft, int secondsLeft) {
+  if (bar_) bar_->setPercentage(percentLeft);
+  timeLeft_->setText(secondsLeft < 0    ? tr("wait")
+                     : secondsLeft < 60 ? tr("secondNumber", secondsLeft)
+                                        : tr("minuteSecond", secondsLeft / 60, secondsLeft % 60));
+}
+
+void QueuePage::showTitle(int taken, int capacity) {
+  title_->setText(tr(line_->kindKey()) + formatText(" %d/%d", taken, capacity));
+}
+
+void QueuePage::refresh() {
+  if (!line_) return;
+  refreshPopulation();
+  refreshTimeLabel();
+}
+
+void QueuePage::refreshTimeLabel() {
+  const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
+  totalTime_->setText(seconds > 0 ? durationText(seconds) : "");
+  finishPrice_->setText(std::to_string(seconds > 0 ? goldForTime(seconds) : 0));
+}
+
+// --- Ordering and cancelling
+
+void QueuePage::produceSoldier(Node* sender) {
+  if (!line_ || child(kOfferTag) || slides()) return;
+  auto* button = static_cast<DVSoldierButton*>(sender);
+  const ArmyKind kind = button->kind();
+  if (!button->getIsUnlocked()) return showToast(kind.lockedText());
+  if (const char* key = whyNotOrder(kind)) return toast(key);
+  const auto order = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
+  if (!payOrOffer(costOf(kind), this, order, {.z = 9999, .needsVault = true})) button->stopRepeating();
+}
+
+void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {
+  if (!line_) return;
+  const Cost cost = costOf(kind);
+  if (ifFillRes && !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return closeMenu(nullptr);
+  if (!line_->putOrderByName(kind.name())) return toast("queenFull");
+  cost.pay();
+  if (ifFillRes) line_->delayPostWithFirst(true);
+}
+
+void QueuePage::cancelOder(int slot) {
+  if (line_) refund(line_->cancelOrderByQueueNum(slot));
+}
+
+void QueuePage::cancelPrdOder(Node* sender) {
+  if (!line_ || line_->getOrderName().empty()) return;
+  refund(line_->getOrderName());
+  line_->cancelCurrent();
+}
+
+void QueuePage::refund(const std::string& kind) {
+  if (kind.empty()) return;
+  const Cost cost = costOf(ArmyKind::named(kind));
+  addStock(ownAccount(), cost.resource, cost.amount);
+}
+
+// --- Finishing with gold
+
+void QueuePage::finishBut(Node* sender) {
+  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
+  // The price of the whole queue is asked for, even where only a part will be finished.
+  if (refused({{seconds <= 0, ""},
+               {freeRoom() <= 0, noRoomKey()},
+               {ask(ownAccount(), &NetAccount::getGold) < goldForTime(seconds), "noGold"}}))
+    return;
+  line_->delayPostWithFirst(false);
+  if (line_->cheakPopLimit()) return toast(noRoomKey());
+  getQueuedPopulation() > freeRoom() ? finishWhatFits() : finishAll(seconds);
+  toast("speedUpComplete");
+}
+
+void QueuePage::finishAll(int seconds) {
+  DvGM::shared()->payGoldOnUICtrl(goldForTime(seconds));
+  reportFinished(seconds);
+  line_->finishOder();
+}
+
+void QueuePage::finishWhatFits() {
+  int seconds = 0;
+  while (!line_->getOrderName().empty() && !line_->cheakPopLimit()) {
+    seconds += line_->surplusProTime();
+    line_->speedCurSoldier();
+  }
+  DvGM::shared()->payGoldOnUICtrl(goldForTime(seconds));
+  reportFinished(seconds);
+  NetAPI::shareInstance()->updatestatusBySp(true, 0);
+}

@@ -1,0 +1,25 @@
+#include "Classes/ui/army/DVSoldierInfo.h"
+
+#include "Classes/ui/army/ArmsUICtrl.h"
+#include "Classes/ui/army/KindSheet.h"
+
+bool DVSoldierInfo::init(ArmyKind kind) {
+  KindSheet* sheet = KindSheet::create(kind, StatView::Info);
+  if (!sheet || !initUICtrl()) return false;
+  setIsPlayAction(false);
+  setTouchPriority(priority::kTabMenu + 1, true);
+  add(sheet, 1);
+  addButton(this, {"back_button.png"}, "", {70, 600}, call(this, &DVSoldierInfo::doGoBack), {.z = 101});
+  addText(this, tr((kind.isMissile() ? "missile." : "soldier.") + kind.name() + ".desc"),
+          {480, kind.isMissile() ? 98.0f : 130.0f}, {.color = kPaleBlue, .box = {800, 0}});
+  return true;
+}
+
+void DVSoldierInfo::doGoBack(Node* sender) {
+  removeFromParent();
+  if (ArmsUICtrl* window = ArmsUICtrl::shared()) window->setArrowVisile(true);
+}
+
+void DVSoldierInfo::closeMenu(Node* sender) {
+  if (ArmsUICtrl* window = ArmsUICtrl::shared()) window->closeMenu(sender);
+}

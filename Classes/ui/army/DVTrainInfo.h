@@ -1,0 +1,40 @@
+// The training centre's page of one kind of troops or missiles: what the next level brings, and the button
+// that starts it.
+#pragma once
+
+#include "Classes/ui/army/KindPager.h"
+
+class KindSheet;
+struct Cost;
+
+class DVTrainInfo : public Node {
+ public:
+  CREATE(DVTrainInfo)
+  using Node::init;
+  bool init(ArmyKind kind);
+
+  void refreshInfo();
+  KindSheet* sheet() const;
+
+ private:
+  Cost cost() const;
+  void doTrain(Node* sender);
+  void train(bool ifFillRes);
+
+  ArmyKind kind_;
+  WeakPtr<KindSheet> sheet_;
+  WeakPtr<Node> offer_, atTop_;
+  WeakPtr<Label> cost_, time_;
+};
+
+// These pages, one for each unlocked kind.
+class DVTrainNode : public KindPager {
+ public:
+  CREATE(DVTrainNode)
+  bool init() override;
+  void refreshPage(ArmyKind kind);
+
+ private:
+  Node* makePage(ArmyKind kind) override { return DVTrainInfo::create(kind); }
+  void pageShown(bool turned) override;
+};

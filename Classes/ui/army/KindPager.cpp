@@ -1,0 +1,77 @@
+#include "Classes/ui/army/KindPager.h"
+
+#include <algorithm>
+
+#include "Classes/core/Ask.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
+#include "engine/draw/PixelFormat.h"
+
+namespace {
+
+constexpr int kPageTags = 5000;
+constexpr float kMargin = 20;
+
+}  // namespace
+
+std::vector<ArmyKind> unlockedKinds(WithMissiles missiles) {
+  const SoldierConfig* army = shownSoldierConfig();
+  std::vector<ArmyKind> kinds;
+  const auto add = [&](kSoldierType type, int before, int count) {
+    for (int rank = 1; rank <= std::min(count, kTroopKinds); ++rank)
+      if (const ArmyKind kind{type, before + rank}; kind.troop() || kind.missile()) kinds.push_back(kind);
+  };
+  add(kTypeTroop, 0, ask(army, &SoldierConfig::getUnlockSoldiersCount));
+  if (missiles == WithMissiles::Yes) add(kTypeMissile, 0, ask(army, &SoldierConfig::getUnlockMissileCount));
+  add(kTypeTroop, kDarkIds, ask(army, &SoldierConfig::getUnlockDarkSoldiersCount));
+  return kinds;
+}
+
+void KindPager::initPager(std::vector<ArmyKind> kinds, float viewWidth, int tag, float restSeconds) {
+  kinds_ = std::move(kinds);
+  restSeconds_ = restSeconds;
+  pages_ =
+      DVScrollLayer::create(kDesignArea.width, std::ssize(kinds_), Size{viewWidth, 590}, Point{kMargin, 0});
+  pages_->setTarget(this, this);
+  add(pages_, 1, tag);
+  arrows_.addTo(this, call(pages_.get(), &DVScrollLayer::moveToLeft),
+                call(pages_.get(), &DVScrollLayer::moveToRight));
+}
+
+int KindPager::numberOf(ArmyKind kind) const {
+  const auto found = std::ranges::find(kinds_, kind);
+  return found == kinds_.end() ? 0 : found - kinds_.begin() + 1;
+}
+
+Node* KindPager::pageOf(ArmyKind kind) const { return pages_->child(kPageTags + numberOf(kind)); }
+ArmyKind KindPager::currentKind() const {
+  return kinds_.empty() ? ArmyKind{} : kinds_[pages_->getCurrentPage() - 1];
+}
+
+void KindPager::setContainAtId(ArmyKind kind) {
+  pages_->setCurContain(numberOf(kind));
+  showCurrent(false);
+}
+
+void KindPager::pageChanged(Node* sender) {
+  showCurrent(true);
+  setResting(true);
+  unschedule(call(this, &KindPager::resetArrowItem));
+  scheduleOnce(call(this, &KindPager::resetArrowItem), restSeconds_);
+}
+
+void KindPager::showCurrent(bool turned) {
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  const int current = pages_->getCurrentPage(), last = pages_->getCount();
+  for (int number = std::max(1, current - 1); number <= std::min(last, current + 1); ++number) {
+    Node* page = pages_->child(kPageTags + number) ? nullptr : makePage(kinds_[number - 1]);
+    if (!page) continue;
+    page->setPosition(kDesignArea.width * (number - 1) - kMargin, 0);
+    pages_->add(page, 0, kPageTags + number);
+  }
+  arrows_.left->setVisible(current > 1);
+  arrows_.right->setVisible(current < last);
+  pageShown(turned);
+}
+
+void KindPager::setResting(bool resting) { arrows_.setEnabled(!resting); }

@@ -1,0 +1,139 @@
+#include "Classes/ui/army/KindStats.h"
+
+#include "Classes/STL/PXProgressTimer.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/MissileModel.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierModel.h"
+#include "Classes/ui/common/Grades.h"
+
+namespace {
+
+bool heals(const SoldierModel& troop) { return troop.getTypeName() == "c8"; }
+
+// A value now, at the next level (0 at the top) and at the top.
+struct Range {
+  double now, next, top;
+};
+
+StatBar bar(int type, Range range, std::string title, Color color = kWhite) {
+  return {type, percent(range.now, range.top, 100), percent(range.next, range.top), std::move(title), color};
+}
+
+std::string whole(double value) { return formatText("%0.0f", value); }
+
+// "120+30", where the view tells of a next level.
+std::string withGain(double shown, Range range, StatView view) {
+  const bool gains = view == StatView::Upgrade && range.next != 0;
+  return whole(shown) + (gains ? "+" + whole(range.next - range.now) : "");
+}
+
+StatBar plainBar(int type, const char* key, Range range, StatView view, const char* unit = "") {
+  return bar(type, range, statTitle(tr(key), withGain(range.now, range, view) + unit));
+}
+
+Range rangeOf(double now, double next, double top, double times = 1) {
+  return {now * times, next * times, top * times};
+}
+
+StatBar acidBar(const MissileModel& missile, StatView view) {
+  const float now = missile.getDamagePersent(), next = missile.getNextdamagePersent();
+  const float top = missile.getDamagePersentMax();
+  std::string numbers = formatText("%0.1f", now);
+  if (view == StatView::Upgrade && top != 0) numbers += formatText("+%0.1f", top - now);
+  return bar(kPXMissileDamage, {now, next, view == StatView::Info ? next : top},
+             statTitle(tr("missiledamageAdd") + ":", numbers));
+}
+
+}  // namespace
+
+std::string damageWord(const SoldierModel& troop) { return tr(heals(troop) ? "restor" : "attack"); }
+
+// Behind Arabic letters the parts of "120+30" would change places.
+std::string statTitle(const std::string& words, const std::string& numbers) {
+  return words + (startOfReading(Align::Left) == Align::Right ? "\u200e" : "") + numbers;
+}
+
+// --- Troops
+
+std::vector<StatBar> troopBars(const SoldierModel& troop, StatView view) {
+  const struct {
+    int type;
+    std::string word;
+    int now, equipped, next;
+    const char* top;
+    int aptitude;
+  } lines[] = {
+      {kPXAttack, damageWord(troop), troop.getPerSecondDamage(), troop.getAddPerSecondDamage(),
+       troop.getNextPerSecondDamage(), "db", troop.getDP()},
+      {kPXDefence, tr("defend"), troop.getDefense(), troop.getAddDefense(), troop.getNextDefense(), "df",
+       troop.getDfP()},
+      {kPXLife, tr("life"), troop.getLife(), troop.getAddLife(), troop.getNextLife(), "l", troop.getLP()},
+  };
+  std::vector<StatBar> bars;
+  for (const auto& line : lines) {
+    const Range range = rangeOf(line.now, line.next, troop.calculateMaxParamWithNameAndType(line.top));
+    const std::string numbers = view == StatView::Upgrade
+                                    ? withGain(range.now + line.equipped, range, view)
+                                    : whole(line.now) + (line.equipped ? "+" + whole(line.equipped) : "");
+    bars.push_back(bar(line.type, range, statTitle(line.word + ":", numbers), gradeColor(line.aptitude)));
+  }
+  const bool dark = troop.getIsDark();
+  bars.push_back(plainBar(dark ? kPXVolumeRc : kPXVolumeRb, dark ? "productExpend2" : "productExpend",
+                          rangeOf(troop.getNeedResure(), troop.getNextRes(), troop.getMaxResure()), view));
+  return bars;
+}
+
+std::string targetText(const SoldierModel& troop) {
+  const std::string kind = troop.getTypeName();
+  if (kind == "c3") return tr("resource") + "(" + tr("attack") + "x2)";
+  if (kind == "c106") return tr("tower.t4");
+  std::string text;
+  for (const Json::Value& key : troop.getFt()) text += (text.empty() ? "" : ",") + tr(json::toText(key));
+  if (text.empty()) text = tr(heals(troop) ? "landTarget" : "all");
+  return kind == "c5" ? text + "(" + tr("attack") + "x40)" : text;
+}
+
+std::vector<std::string> troopFacts(const SoldierModel& troop) {
+  const char* damage = troop.getAreaRange() < 1 ? "singleDamage"
+                       : heals(troop)           ? "splashRestor"
+                                                : "splashDamage";
+  return {tr("speedAddNumber", troop.getSpeed()), tr("trendAddNumber", targetText(troop)),
+          tr("damageTypeNumber", tr(damage)), tr("populationAddNumber", troop.getHouse()),
+          tr("productTimeNumber", troop.getTime())};
+}
+
+// --- Missiles
+
+std::vector<StatBar> missileBars(int id, const MissileModel& missile, StatView view) {
+  const Range total =
+      rangeOf(missile.getEffect(), missile.getNextEffect(), missile.getMaxEffect(), missile.getN());
+  const Range damage = rangeOf(missile.getEffectD(), missile.getNextEffectD(), missile.getMaxEffectD(), 100);
+  const Range speed = rangeOf(missile.getEffectS(), missile.getNextEffectS(), missile.getMaxEffectS(), 100);
+  const StatBar lasts =
+      plainBar(kPXTime, "missile_continue_time",
+               rangeOf(missile.getBoostTime(), missile.getNextbosstTime(), missile.getBosstTimeMax()), view);
+  const StatBar cost = plainBar(kPXVolumeRb, "missile_cost",
+                                rangeOf(missile.getRes(), missile.getNextRes(), missile.getMaxRes()), view);
+  switch (id) {
+    case 1:
+      return {plainBar(kPXAttack, "missile_total_damage", total, view), cost};
+    case 2:
+      return {plainBar(kPXLife, "missile_total_life", total, view), cost};
+    case 3:
+      return {plainBar(kPXAttack, "missile_add_damage", damage, view, "%"),
+              plainBar(kPXSpeed, "missile_add_speed", speed, view, "%"), cost};
+    case 4:
+      return {lasts, acidBar(missile, view), cost};
+    default:
+      return {lasts, cost};
+  }
+}
+
+std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatView view) {
+  return {tr("damageTypeNumber", tr("splashDamage")),
+          tr(view == StatView::Info ? "missle_target" : "trendAddNumber",
+             tr(id == 4 ? "targetGround" : "targetGroundAndAir")),
+          tr("productTimeNumber", missile.getTime())};
+}
