@@ -47,6 +47,8 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
         capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
     for (Resource resource : kResources) setCapacity(account, resource, capacity[resource]);
     for (Resource resource : kResources) setStock(account, resource, stockOf(account, resource));
+  } else if (categoryNamed(category).id == Category::Barracks) {
+    maxBarrackLevel();
   }
 }
 

@@ -11,7 +11,6 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVMissileBase.h"
-#include "Classes/core/Platform.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -19,6 +18,7 @@
 #include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/GameBackground.h"
@@ -190,6 +190,7 @@ void PlayerBody::buildBase() {
   buildingSystem_->initBuildings(buildings);
   if (mainUI_) mainUI_->setWorkers();
   soldierConfig_->setHeroInfo(json::get(userInfo_, "hero"));
+  buildingSystem_->maxBarrackLevel();
   game->setBoxNum(json::size(json::at(buildings, "box", "b1", "_ab")));
   startTutorial();
   askForNotices();

@@ -9,7 +9,7 @@ namespace backend {
 namespace {
 
 constexpr int kSlots = 5;            // one in production, four waiting
-constexpr int64_t kUploadDelay = 9;  // seconds, at most
+constexpr int64_t kUploadDelay = 6;  // seconds, at most
 
 // The queue as it is kept: what is empty or of another group is left out, so that the rest moves up.
 Json::Value readQueue(const Json::Value& package, const std::string& group) {

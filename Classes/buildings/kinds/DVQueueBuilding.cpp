@@ -10,8 +10,7 @@
 #include "engine/system/Notifications.h"
 
 namespace {
-constexpr int kUploadDelay = 5, kLongestDelay = 7;  // seconds
-constexpr float kSoundVolume = 0.7f;
+constexpr float kUploadDelay = 5, kSoundVolume = 0.7f;
 }  // namespace
 
 bool DVQueueBuilding::initFromServer(int state, const std::string& category, const std::string& name,
@@ -40,12 +39,8 @@ void DVQueueBuilding::setOrderName(const std::string& kind) {
 int DVQueueBuilding::putOrderByName(const std::string& kind) {
   if (!queue_.add(kind)) return 0;
   paid(orderOf(kind).cost);
-  if (orderName_.empty()) {
-    resetOder();
-    postOperateMsgWithFirst(true);
-  } else {
-    postOperateMsgWithFirst(false);
-  }
+  postOperateMsgWithFirst(orderName_.empty());
+  if (orderName_.empty()) resetOder();
   synWithUI();
   return 1;
 }
@@ -183,11 +178,10 @@ void DVQueueBuilding::pauseWork() {
 
 // --- The upload
 
+// Further changes do not put it off: the server must know of a unit before that is ready.
 void DVQueueBuilding::postOperateMsgWithFirst(bool first) {
+  if (std::exchange(postPending_, true)) return;
   postFirst_ = first;
-  // Further changes put it off only so long: the server must know of a unit before it is ready.
-  if (!std::exchange(postPending_, true)) postDue_ = serverTime() + kLongestDelay;
-  if (serverTime() + kUploadDelay > postDue_) return;
   unschedule(call(this, &DVQueueBuilding::sendPostWhenCloseWindow));
   scheduleOnce(call(this, &DVQueueBuilding::sendPostWhenCloseWindow), kUploadDelay);
 }

@@ -51,7 +51,7 @@ class DVQueueBuilding : public DVWorkshop {
   void changeVWithLsType();  // the room has changed
 
   // --- The upload
-  void postOperateMsgWithFirst(bool first);  // some seconds after the last change
+  void postOperateMsgWithFirst(bool first);  // some seconds after the first unsent change
   void delayPostWithFirst(bool ifFillRes);   // now
   void sendPostWhenCloseWindow();            // now, if one is waiting
   Json::Value packageWithQueue() const;
@@ -84,6 +84,6 @@ class DVQueueBuilding : public DVWorkshop {
 
   OrderQueue queue_;
   std::string orderName_;
-  int orderTime_ = 0, postDue_ = 0;
+  int orderTime_ = 0;
   bool working_ = false, popBlocked_ = false, postPending_ = false, postFirst_ = false;
 };

@@ -273,13 +273,12 @@ TEST_F(TrainingCentre, Looks) {
     d["u"]["vip"]["level"] = 4;
     usedFreeDraw(d);
     offer(d, "c1", {4, 3, 2, 1});
+    setAll(d, "missilebase", "m1", "level", 4);
+    for (Json::Value& centre : d["b"]["techcenter"]["tc1"]["_ab"])
+      centre["uw"]["soilders.c6"] = json::parse("[" + std::to_string(now()) + ", 200000]");
   });
   checkScreen("Transformation",
               [&] {
-                editAccount([](Json::Value& d) {
-                  for (Json::Value& centre : d["b"]["techcenter"]["tc1"]["_ab"])
-                    centre["uw"] = json::parse("{\"soilders.c6\": [" + std::to_string(now()) + ", 200000]}");
-                });
                 enter();
                 checkNow("Centre_" + given.language);
                 for (const std::string name : {"c1", "c2", "m3", "m4", "c104"}) {

@@ -41,16 +41,18 @@ class Workshops : public KindsPlay {
   }
 };
 
-TEST_F(Workshops, TheQueueGoesUpOnceAfterTheLastChange) {
+TEST_F(Workshops, TheQueueGoesUpOnceForAllChangesOfSomeSeconds) {
   open("barracks", "b1");
   expect("building_tip_idle");
   order("c4");
   wait(4);
   order("c4", 2);
   order("c2");
-  wait(4.5);
+  wait(0.5);
   EXPECT_TRUE(sent("user.addQueue").empty());
   shot("barracks-working");
+  wait(1);
+  EXPECT_EQ(lastSent("user.addQueue")["f"], true);
   wait(7);
   ASSERT_EQ(sent("user.addQueue").size(), 1u);
   EXPECT_EQ(lastSent("user.addQueue")["qn"], json::parse(R"({
