@@ -1,6 +1,7 @@
 // What the Java side tells the game. Java may call from any thread; the work is done on the rendering thread.
 #include <jni.h>
 
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -58,6 +59,9 @@ void rewardSharing() {
   if (Node* button = report ? report->child(10012) : nullptr) button->setVisible(false);
 }
 
+// None while the game is loading: the log-in brings the gold.
+NetAccount* accountToCredit() { return MainLoadingLayer::instance() ? nullptr : ownAccount(); }
+
 }  // namespace
 
 #define FROM_DOVRANE(name) JNIEXPORT void JNICALL Java_com_pexal_dovrane_Dovrane_##name
@@ -73,15 +77,14 @@ JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Dovrane_getPaypal(JNIEnv* env, 
   return static_cast<jstring>(Java::toJava(env, Platform::paypal()));
 }
 
-// While the game is loading there is no account to credit; the log-in brings the gold.
 FROM_DOVRANE(nativePayGold)(JNIEnv*, jclass, jint type) {
   onRenderThread([type] {
-    if (NetAccount* own = ownAccount()) own->buyGoldSuccessWithType(type);
+    if (NetAccount* own = accountToCredit()) own->buyGoldSuccessWithType(type);
   });
 }
 FROM_DOVRANE(nativePayGoldByAmount)(JNIEnv*, jclass, jint amount) {
   onRenderThread([amount] {
-    if (NetAccount* own = ownAccount()) own->addGold(amount);
+    if (NetAccount* own = accountToCredit()) own->addGold(amount);
     if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
   });
 }

@@ -70,10 +70,12 @@ class Shell(unittest.TestCase):
             self.assertEqual("jp_google" in printed, shown, printed)
 
     def test_gold_is_bought_through_java_and_is_there_at_the_next_start(self):
-        player = ("--account", "new", "--data", self.folder / "player")
+        player = ("--player", "new", "--data", self.folder / "player")
+        notices = "expect #140\npress #140/100\n"  # they open at every log-in, the messages at a start
+        start = notices + "press #129/100\n"
         buy = "press #124\npress baowu\npress {}\nwait 4\n".format
         # The month card with the first VIP level; a pack without a type, doubled; a pack with one.
-        code, printed = self.play("expect #124\n" + buy("monthCard") + buy("130 Gold") + buy("60 Gold") + """
+        code, printed = self.play(start + buy("monthCard") + buy("130 Gold") + notices + buy("60 Gold") + """
             expect vip_1.png
             press #142
             press getAward
@@ -82,7 +84,7 @@ class Shell(unittest.TestCase):
         """, *player)
         self.assertEqual(code, 0, printed)
         self.assertEqual(re.findall(r"Bought (\d+) gold. No money", printed), ["100", "260", "60"])
-        code, printed = self.play("expect #124\npress #142\nexpect alreadyGetAward\nexpect 290/300", *player)
+        code, printed = self.play(start + "press #142\nexpect alreadyGetAward\nexpect 290/300", *player)
         self.assertEqual(code, 0, printed)
 
     def test_only_a_finished_script_ends_with_success(self):

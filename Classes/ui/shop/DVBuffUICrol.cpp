@@ -32,7 +32,7 @@ bool DVBuffUICrol::init() {
     add(slot, 1);
   }
   addIcon(this, "trainCenterDotLine.png", placeOfSlot(kGroups));
-  addLabel(this, tr("waitForOpen"), placeOfSlot(kGroups), {.size = 28})->fitInto({136, 80});
+  addLabel(this, tr("waitForOpen"), placeOfSlot(kGroups), {.size = 28})->fitInto({120, 80});
   return true;
 }
 

@@ -29,8 +29,9 @@ constexpr ButtonLook kTipButton{"button_orange.png"};
 // The hero cards that draw a hero; any other names one.
 constexpr struct Draw {
   const char *type, *roster, *grade;
-} kDraws[] = {{"a1", "h1", "generalrecruit"},  {"a2", "h1", "normalrecruit"},  {"a3", "h1", "advancedrecruit"},
-              {"a11", "h2", "generalrecruit"}, {"a12", "h2", "normalrecruit"}, {"a13", "h2", "advancedrecruit"}};
+} kDraws[] = {{"a1", "h1", "generalrecruit"},  {"a2", "h1", "normalrecruit"},
+              {"a3", "h1", "advancedrecruit"}, {"a11", "h2", "generalrecruit"},
+              {"a12", "h2", "normalrecruit"},  {"a13", "h2", "advancedrecruit"}};
 
 const Draw* drawOf(const ItemKey& key) {
   const Draw* found = std::ranges::find_if(kDraws, [&](const Draw& draw) { return key.type == draw.type; });
@@ -52,15 +53,17 @@ std::string troopName(const std::string& troop) {
 
 std::string effectOfCard(const Card& card) {
   const int points = json::intAt(card.row(), "jf", 0);
-  if (card.kind == "soildercard") return tr("soldierCardUsed", troopName(json::textAt(card.row(), "t")));
-  if (card.kind == "missilecard") return tr("soldierCardUsed", tr("missile.name." + json::textAt(card.row(), "t")));
+  const std::string unit = json::textAt(card.row(), "t");
+  if (card.kind == "soildercard") return tr("soldierCardUsed", troopName(unit));
+  if (card.kind == "missilecard") return tr("soldierCardUsed", tr("missile.name." + unit));
   if (card.kind == "heroJfBook") return tr("heroJfBookUsed", points);
   if (card.kind == "herocard")
     return card.type.find('o') == std::string::npos ? tr("heroCardUsed." + card.type, points)
                                                     : tr("heroCardUsed.oAll", tr("heroName_" + card.type));
   for (Resource resource : kResources)
     if (const char* name = keyOf(resource); card.type.find(name[1]) != std::string::npos)
-      return tr("rescardUsed", json::intAt(card.row(), "resource", name), tr(std::string("resource.") + name));
+      return tr("rescardUsed", json::intAt(card.row(), "resource", name),
+                tr(std::string("resource.") + name));
   return "";
 }
 
@@ -74,7 +77,9 @@ std::string effectOf(const ItemKey& key) {
   const ItemConfig* items = currentItemConfig(true);
   const int amount = items ? items->getpPropAddValue(key.kind, key.name) : 0;
   if (key.kind == "protect") return tr("protectUsed", amount / 24);
-  return key.kind == "order" || key.kind == "magic" || key.kind == "vipcard" ? tr(key.kind + "Used", amount) : "";
+  if (key.kind == "order") return tr("orderUsed", amount);
+  if (key.kind == "magic") return tr("magicUsed", amount);
+  return key.kind == "vipcard" ? tr("vipcardUsed", amount) : "";
 }
 
 // --- Parts
@@ -84,8 +89,8 @@ DVLabel* addLine(Node* tip, Point place, float size, Color color) {
 }
 
 DVLabel* addEffectLine(Node* tip) {
-  DVLabel* label =
-      addLabel(tip, "", {22, 122}, {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .align = Align::Left});
+  DVLabel* label = addLabel(tip, "", {22, 122},
+                            {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .align = Align::Left});
   label->fitInto({tip->width() - 44, 54});
   return label;
 }
@@ -110,12 +115,14 @@ bool owns(const char* category, const std::string& name = "") {
 bool refuseDraw(const Draw& draw) {
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return true;
-  const bool near = draw.roster == std::string("h1"), needsCentre = DvGM::shared()->getCommandCenterMaxLv() >= 1;
+  const bool near = draw.roster == std::string("h1"),
+             needsCentre = DvGM::shared()->getCommandCenterMaxLv() >= 1;
   DVHeroesInfo* roster = army->roster(draw.roster);
   const auto heroes = roster ? std::ssize(roster->getMyHeroes()) : 0;
-  return refused({{needsCentre && !owns("commandCenter"), "herocardusec1Tips"},
-                  {!needsCentre && !owns("herohall", draw.roster), near ? "herocarduseh1Tips" : "herocarduseh2Tips"},
-                  {heroes >= (near ? army->getMaxNearHeroNum() : army->getMaxFarHeroNum()), "maxheroNumTip"}});
+  return refused(
+      {{needsCentre && !owns("commandCenter"), "herocardusec1Tips"},
+       {!needsCentre && !owns("herohall", draw.roster), near ? "herocarduseh1Tips" : "herocarduseh2Tips"},
+       {heroes >= (near ? army->getMaxNearHeroNum() : army->getMaxFarHeroNum()), "maxheroNumTip"}});
 }
 
 void useBuff(const ItemKey& key) {
@@ -227,7 +234,8 @@ void DVPropTips::doButtonAciton(Node* sender) {
 
 void DVPropTips::useCard(const Card& card) {
   if (const Draw* draw = drawOf(card); draw && refuseDraw(*draw)) return;
-  if (refused({{card.kind == "heroJfBook" && !owns("commandCenter"), "herocardusec1Tips"}}) || card.refuseExpired())
+  if (refused({{card.kind == "heroJfBook" && !owns("commandCenter"), "herocardusec1Tips"}}) ||
+      card.refuseExpired())
     return;
   if (card.kind == "missilecard") return useMissileCard(card);
   const int count = ownedCount(card);

@@ -97,7 +97,10 @@ void ShopCard::showBack(bool back) {
   const bool buff = ItemKey(key_).isBuff();
   addLabel(back_, shopItemDisplayName(key_), {25, 410}, kNameAtLeft)->fitInto({240, 50});
   addText(back_, tr(key_ + ".desc"), {kMiddle, 365},
-          {.size = buff ? 18.f : 20.f, .anchor = {0.5f, 1}, .box = {buff ? 210.f : 230.f, 0}, .align = Align::Left,
+          {.size = buff ? 18.f : 20.f,
+           .anchor = {0.5f, 1},
+           .box = {buff ? 210.f : 230.f, 0},
+           .align = Align::Left,
            .outlined = true});
 }
 
@@ -145,8 +148,10 @@ void ShopCard::addBuilding(const Offer& offer) {
   const bool ornament = offer.key.kind == "ornament";
   const bool counted = offer.count->getM() != 0 && offer.neededVip == 0;
   if (offer.neededLevel)
-    addText(bright_, tr("upgradeBasementTo", offer.neededLevel), {kMiddle, ornament || counted ? 140 : kNoteLine},
-            {.size = ornament ? 18.f : 22.f, .color = kBlack})->fitInto({kRoom, 56});
+    addText(bright_, tr("upgradeBasementTo", offer.neededLevel),
+            {kMiddle, ornament || counted ? 140 : kNoteLine},
+            {.size = ornament ? 18.f : 22.f, .color = kBlack})
+        ->fitInto({kRoom, 56});
   if (counted) {
     addCount(*offer.count, ornament ? 260 : 250);
     addBuildTime(json::intAt(*offer.row, "time"));
@@ -159,7 +164,8 @@ void ShopCard::addBuilding(const Offer& offer) {
 
 // From right to left: "3/3" "+2" "(VIP6)".
 void ShopCard::addCount(const DVBuildingInfo& count, float right) {
-  addText(bright_, tr("canBuild") + ":", {265, 105}, {.size = 18, .color = kBlack, .anchor = {1, 0.5f}, .fit = 150});
+  addText(bright_, tr("canBuild") + ":", {265, 105},
+          {.size = 18, .color = kBlack, .anchor = {1, 0.5f}, .fit = 150});
   const auto addPart = [&](const std::string& text, float size, Color color) {
     LabelLook look = kCount;
     look.size = size, look.color = color;
@@ -191,7 +197,8 @@ void ShopCard::addGoods(const Offer& offer, int place) {
   if (kind == "buyResource") addDetail(resourcePackText(offer.key.name));
   if (kind == "magic") addDetail(tr("magic") + " " + json::textAt(*offer.row, "add"));
   if (kind == "diamond")
-    addDetail(tr(offer.key.plain() + ".propname") + formatText("+%0.1f%%", json::floatAt(*offer.row, "addPercent")));
+    addDetail(tr(offer.key.plain() + ".propname") +
+              formatText("+%0.1f%%", json::floatAt(*offer.row, "addPercent")));
   addPrice(offer, 30, 30);
 }
 
@@ -206,13 +213,15 @@ void ShopCard::addGoldPack(const Offer& offer, int place) {
   if (offer.key.name == "f1") {
     name_->setText(tr("monthCard"));
     const int left = monthCardSecondsLeft();
-    addLine(left > 0 ? tr("monthCardLeft", left / 86400) : tr("monthCardTotal", gold + daily * kMonthDays), 350, 22);
+    addLine(left > 0 ? tr("monthCardLeft", left / 86400) : tr("monthCardTotal", gold + daily * kMonthDays),
+            350, 22);
     addLine(tr("monthCardDay", daily), kNoteLine, 18, kGolden);
     return;
   }
   name_->setText(std::to_string(gold) + " " + tr("gold"));
   if (firstPurchaseCountsDouble())
-    addLine(fillText("%s %s:\n%d %s", {tr("first_pay"), tr("present"), gold, tr("gold")}), kNoteLine, 24, kGolden);
+    addLine(fillText("%s %s:\n%d %s", {tr("first_pay"), tr("present"), gold, tr("gold")}), kNoteLine, 24,
+            kGolden);
 }
 
 void ShopCard::addPublisherPage() {
@@ -233,12 +242,14 @@ void ShopCard::addShield(const Offer& offer) {
 }
 
 void ShopCard::addEquipment(const Offer& offer) {
-  const Json::Value& values = json::at(DvConfig::shared()->getEquipPConfig(), offer.key.type, offer.key.level);
+  const Json::Value& values =
+      json::at(DvConfig::shared()->getEquipPConfig(), offer.key.type, offer.key.level);
   float bonus = json::floatAt(values, "base", 0);
   for (const auto& [level, step] : json::numbered(json::get(values, "addPercent")))
     if (level <= json::toInt(offer.key.level)) bonus += json::toFloat(*step);
   addDetail(tr("equipment.target." + json::textAt(*offer.row, "target")) + formatText("+%.1f%%", bonus));
-  addLine(tr("fitFor", tr("equipment.type." + json::textAt(*offer.row, "type"))), kNoteLine, 18);
+  const std::string troops = json::textAt(*offer.row, "type");
+  addLine(tr("fitFor", tr("equipment.type." + troops)), kNoteLine, 18);
 }
 
 void ShopCard::addDiscount(const Offer& offer) {

@@ -25,8 +25,7 @@ namespace {
 
 using Keys = std::vector<std::string>;
 
-constexpr const char* kResourceGoods =
-    "exWorker.2 producer.ra producer.rb producer.rc storage.s1 storage.s2";
+constexpr const char* kResourceGoods = "exWorker.2 producer.ra producer.rb producer.rc storage.s1 storage.s2";
 constexpr const char* kTutorialResourceGoods = "exWorker.2 producer.rb storage.s1";
 constexpr const char* kArmyGoods =
     "house.h1 barracks.b1 techcenter.tc1 bastion.b1 missilebase.m1 herohall.h1 herohall.h2 commandCenter.cc "
@@ -207,7 +206,8 @@ void offerResources(Offer& offer) {
   const Resource resource = resourceOfPack(offer.key.name);
   const int amount = resourcePackAmount(offer.key.name);
   offer.currency = "gold";
-  if (amount > 0) offer.price = resource == Resource::rc ? goldForRareShortfall(amount) : goldForShortfall(amount);
+  if (amount > 0)
+    offer.price = resource == Resource::rc ? goldForRareShortfall(amount) : goldForShortfall(amount);
   if (amount <= 0 || roomFor(resource) < amount) offer.errorCode = kStorageFull;
 }
 
@@ -261,7 +261,8 @@ std::string Offer::refusal() const {
   if (errorCode == kShieldRests) return tr("useProtectLater", durationText(shieldRestLeft(key.name)));
   if (errorCode == kEventPrize) return tr("activeGet");
   if (errorCode > kNeedsVip) return tr("needVipTip", errorCode - kNeedsVip);
-  if (errorCode > kPlainTip) return tr(formatText("tip%d", errorCode - kPlainTip));
+  if (const std::string text = formatText("tip%d", errorCode - kPlainTip); errorCode > kPlainTip)
+    return tr(text);
   if (errorCode > kMoreAtLevel) return tr("tip_basement_more", errorCode - kMoreAtLevel);
   return tr("tip_basement_unlock", errorCode);
 }
@@ -276,7 +277,8 @@ int resourcePackAmount(const std::string& name) {
 }
 
 std::string resourcePackText(const std::string& name) {
-  return std::to_string(resourcePackAmount(name)) + " " + tr(std::string("resource.") + keyOf(resourceOfPack(name)));
+  return std::to_string(resourcePackAmount(name)) + " " +
+         tr(std::string("resource.") + keyOf(resourceOfPack(name)));
 }
 
 float shieldRestHours(const std::string& name) { return json::floatAt(props("protect"), name, "cd"); }

@@ -4,6 +4,7 @@
 
 #include <thread>
 
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/STL/DVTableViewSpriteCell.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
@@ -81,9 +82,12 @@ TEST_F(Buying, ABuildingOfEachCategoryIsPlacedAndPaidThere) {
   given.account = "new";
   editAccount([](Json::Value& d) {
     for (Json::Value& headquarters : d["b"]["basement"]["basement"]["_ab"]) headquarters["level"] = 3;
+    d["b"].removeMember("obstacle");
     d["u"]["workers"] = 5, d["u"]["ra"] = d["u"]["rb"] = 2000;
   });
+  server().startPhase("a225", "off");  // no chests
   logIn();
+  drag({480, 450}, {480, 150}, 1);  // to free land
   for (const auto& [category, name] : {std::pair{"resource", "producer.ra"},
                                        {"solider", "house.h1"},
                                        {"shop.defense", "tower.t1"},
@@ -91,12 +95,11 @@ TEST_F(Buying, ABuildingOfEachCategoryIsPlacedAndPaidThere) {
     SCOPED_TRACE(name);
     const DVBuildingInfo* count = shownBuildingSystem()->getBuildingInfoWithCatogoryName(name);
     const int before = count->getC();
+    drag({480, 450}, {280, 450}, 1), wait(1);
     open(category), pick(name);
     ASSERT_FALSE(ShopUICtrol::shared());
-    DVBuilding* placed = shownBuildingSystem()->buildingBeingPlaced();
-    ASSERT_TRUE(placed);
-    shownBuildingSystem()->abandonPlacement();
-    EXPECT_EQ(count->getC(), before);
+    press("UI/build_ok.png");
+    EXPECT_EQ(count->getC(), before + 1);
   }
   expectNothingLost();
 }
@@ -138,6 +141,14 @@ TEST_F(Buying, ASmallHeadquartersKeepsGoodsLocked) {
   const Offer tower("tower.t3");
   open("shop.defense"), pick("tower.t3"), expect(tr("tip_basement_unlock", tower.neededLevel));
   EXPECT_THAT(goodsOf(kTreasureBlock, "rc"), ElementsAre()) << "there is no place for uranium";
+}
+
+TEST_F(Buying, EquipmentWaitsForItsGuide) {
+  editAccount([](Json::Value& d) { d["fun"]["guide"]["f1"] = true; });
+  logIn();
+  open("equip"), press("equipment.sd11"), expect("smithBeforeCompleteGuide");
+  EXPECT_FALSE(ShopUICtrol::shared());
+  EXPECT_TRUE(onHud(hud::kMessageCentre));
 }
 
 TEST_F(Buying, ListsFollowFiltersSwitchesAndEditions) {
@@ -273,7 +284,7 @@ TEST_F(Store, BonusesAreSpentOnceAndVipLevelsRise) {
   EXPECT_EQ(gained(), 40) << "the month card's day";
 }
 
-TEST_F(Store, AnOldMonthCardStartsAnewAndMissingLevelsAreNotReached) {
+TEST_F(Store, AnOldMonthCardStartsAnewAndVipLevelsEndAtTheTop) {
   editAccount([&](Json::Value& d) { d["fun"]["monthcard"]["et"] = now() - 100 * kDay; });
   logIn();
   pay("f1", 0);
@@ -300,9 +311,10 @@ TEST_F(Store, ItMayCallBackAtAnyTimeAndFromAnyThread) {
     server().bookPurchase(kPlayer, "g0");
     std::thread([] { Java_com_pexal_dovrane_Dovrane_nativePayGold(nullptr, nullptr, 1); }).join();
   };
-  launch(), callBack(), expect(tag(hud::kShopMenu), 30);
+  const auto loaded = [] { return !MainLoadingLayer::instance(); };
+  launch(), callBack(), waitUntil(loaded, 30);
   EXPECT_EQ(own()->getGold(), gold + 60);
-  reloadGame(), wait(0.05), callBack(), wait(1), expect(tag(hud::kShopMenu), 30);
+  reloadGame(), waitUntil([&] { return !loaded(); }), callBack(), waitUntil(loaded, 30);
   EXPECT_EQ(own()->getGold(), gold + 120);
 
   DvGM::shared()->gotoGhostHouseByFid(10003, false, 0, 0, 0);
