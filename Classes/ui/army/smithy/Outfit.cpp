@@ -7,7 +7,7 @@
 #include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 
@@ -28,6 +28,11 @@ auto placeIn(const auto& names, const std::string& name) {
 
 EquipmentModel* piece(const std::string& id) {
   return inventory() ? inventory()->getEquipmenModel(id) : nullptr;
+}
+
+SoldierModel* troop(int number) {
+  const SoldierConfig* army = shownSoldierConfig();
+  return army ? army->getSoldierModelWithName("c" + std::to_string(number)) : nullptr;
 }
 
 EquipmentModel* worn(const SoldierModel& troop, size_t slot) {

@@ -88,19 +88,19 @@ void SmithOrders::strengthen(Strengthening order) {
 void SmithOrders::smithEquipRequestCallback(const std::string& status) {
   if (!pieceInWork()) return;
   book(strengthening_, json::toInt(status));
-  endPiece();
+  endPiece(status);
 }
 
 void SmithOrders::giveUpPiece() {
   if (!pieceInWork()) return;
   toast("smithNoAnswer");
-  endPiece();
+  endPiece("");
 }
 
-void SmithOrders::endPiece() {
+void SmithOrders::endPiece(const std::string& status) {
   strengthening_ = {};
   pieceStock_ = {};
-  Notifications::shared().post(kPieceDone);
+  Notifications::shared().post(kPieceDone, status);
 }
 
 // --- Gems

@@ -11,7 +11,8 @@
 
 class SmithOrders : public Object {
  public:
-  static constexpr const char* kPieceDone = "SmithPieceDone";  // notifications
+  // Notifications.
+  static constexpr const char* kPieceDone = "SmithPieceDone";  // with the status, or ""
   static constexpr const char* kGemsDone = "SmithGemsDone";    // with the new gem's key, or ""
 
   struct Strengthening {
@@ -43,7 +44,7 @@ class SmithOrders : public Object {
   void smithDiamondRequestCallback(const std::string& kind);
   void giveUpPiece();
   void giveUpGems();
-  void endPiece();
+  void endPiece(const std::string& status);
   void endGems(const std::string& result);
 
   Strengthening strengthening_;
