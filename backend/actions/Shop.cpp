@@ -163,7 +163,7 @@ Json::Value unwear(Call& call) {
   return done();
 }
 
-// status: 1 better, 0 failed, 2 failed and a level lost. Gold always succeeds.
+// status: 1 better, 0 failed, 2 failed and a level lost. Gold, and the step into the next quality, always succeed.
 Json::Value strengthen(Call& call) {
   Json::Value data;
   data["status"] = 0;
@@ -175,10 +175,14 @@ Json::Value strengthen(Call& call) {
   const std::string better = toText(at(levels, "1", "n"));
   const Json::Value& step =
       top ? at(call.tables().config, "equipment", better, "1") : at(levels, std::to_string(level + 1));
+  if (!step.isObject()) return data;
   const bool gold = call.flag("keepEquipLevel");
   const char* money = gold ? "gold" : "credit";
-  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - toInt(at(step, "_need", money)));
-  if (!gold && (call.now * 37 + level) % 100 >= toInt(at(step, "percent"))) {
+  const Json::Value& discount = at(vipRow(call.tables(), call.user), "equipDiscount");
+  const float share = discount.isNull() ? 1 : static_cast<float>(toReal(discount));
+  const auto price = static_cast<int64_t>(static_cast<float>(toInt(at(step, "_need", money))) * share);
+  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - price);
+  if (!gold && !top && (call.now * 37 + level) % 100 >= toInt(at(step, "percent"))) {
     data["status"] = level > 1 ? 2 : 0;
     if (level > 1) (*worked)["level"] = level - 1;
     return data;
@@ -199,17 +203,23 @@ Json::Value sellEquipment(Call& call) {
   return done();
 }
 
-// Four gems of a level become one of the next.
+// Four gems of a level become one of the next, of the kind of one of them.
 Json::Value composeGem(Call& call) {
-  Json::Value& stock = into(call.info, "a", "dia");
-  for (const char* key : {"firstType", "secondType", "thirdType", "fourthType"}) {
-    Json::Value& gems = into(stock, call.text(key))[call.text("level")];
-    gems = std::max<int64_t>(0, toInt(gems) - 1);
-  }
+  const char* const slots[] = {"firstType", "secondType", "thirdType", "fourthType"};
+  const std::string kind = call.text(slots[call.now % 4]), above = std::to_string(call.number("level") + 1);
   Json::Value data;
+  data["status"] = 0;
+  if (!at(call.tables().config, "diamond", kind, above).isObject()) return data;
+  Json::Value stock = into(call.info, "a", "dia");
+  for (const char* slot : slots) {
+    Json::Value& gems = into(stock, call.text(slot))[call.text("level")];
+    if (toInt(gems) < 1) return data;
+    gems = toInt(gems) - 1;
+  }
+  addNumber(into(stock, kind)[above], 1);
+  call.info["a"]["dia"] = stock;
   data["status"] = 1;
-  data["newDiamondName"] = call.text("firstType");
-  addNumber(into(stock, call.text("firstType"))[std::to_string(call.number("level") + 1)], 1);
+  data["newDiamondName"] = kind;
   return data;
 }
 

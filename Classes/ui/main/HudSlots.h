@@ -67,7 +67,7 @@ inline constexpr Slot kAttackedPopup{5, 107};
 inline constexpr Slot kTowerGems{7};
 inline constexpr Slot kMessageCentre{9, 129};
 inline constexpr Slot kSignIn{9, 166}, kArena = kSignIn;  // the one replaces the other
-inline constexpr Slot kSmithy{9, 91};
+inline constexpr Slot kSmithy{9, 91}, kSmithyHelp{1091};
 inline constexpr Slot kInstance{9, 173};
 inline constexpr Slot kUpgradePanel{10, 1102};
 inline constexpr Slot kBattleLog{10, 132};

@@ -81,6 +81,7 @@ class MainUICtrl : public DVUIController {
   void showBeAttacked(const Json::Value& log);
   void buildMenu();
   void smithyMenu();
+  bool sendToEquipmentGuide();  // false when it has been taken
   void settingMenu();
   void buffMenu();
   void achievementMenu();

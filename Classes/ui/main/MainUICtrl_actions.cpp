@@ -132,11 +132,14 @@ void MainUICtrl::showBeAttacked(const Json::Value& log) {
 void MainUICtrl::smithyMenu() {
   tellTutorial(DvGM::shared()->getInEquipTask());
   leaveEditing();
-  if (!headquartersReach(3)) return;
-  if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1"))
-    return openOnHud(SmithUIController::create(), hud::kSmithy);
+  if (headquartersReach(3) && !sendToEquipmentGuide()) openOnHud(SmithUIController::create(), hud::kSmithy);
+}
+
+bool MainUICtrl::sendToEquipmentGuide() {
+  if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1")) return false;
   msgCenterMenuWithId(kGuideTab);
   toast("smithBeforeCompleteGuide");
+  return true;
 }
 
 void MainUICtrl::settingMenu() {

@@ -16,12 +16,12 @@ namespace {
 
 constexpr StepLayout kStep{.now = {{155, 451}, {155, 516}, {155, 350}, {30, 215}},
                            .next = {{361, 451}, {361, 516}, {361, 350}, {310, 215}},
-                           .nameSize = 20,
+                           .arrow = {265, 260},
+.nameSize = 20,
                            .captionSize = 24};
 constexpr IconRow kPictures[] = {{"UI/upgradeEquipBg.png", {245, 456}, {.z = 0}},
                                  {"item_bg.png", kStep.now.icon},
-                                 {"item_bg.png", kStep.next.icon},
-                                 {"upgrade_arrow.png", {265, 260}, {.scale = 0.6f}}};
+                                 {"item_bg.png", kStep.next.icon}};
 constexpr LabelLook kRateLook{.size = 20, .color = kPaleYellow, .fit = 190};
 constexpr int kGemsFromHeadquarters = 4, kLastQuality = 3;
 

@@ -138,6 +138,7 @@ void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout
   addTitledValues(parent, piece, layout.now.values);
   const EquipmentModel* next = piece.getNewEquip();
   if (!next) return;
+  addIcon(parent, "upgrade_arrow.png", layout.arrow, {.scale = 0.6f})->setRotation(90);
   addPiece(parent, *next, layout.next, layout.nameSize);
   addValues(parent, *next, layout.next.values);
 }

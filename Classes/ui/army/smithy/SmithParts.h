@@ -33,6 +33,7 @@ struct StepLayout {
   struct Side {
     Point icon, name, caption, values;
   } now, next;
+  Point arrow;
   float nameSize, captionSize;
 };
 void addStepCaptions(Node* parent, const StepLayout& layout);

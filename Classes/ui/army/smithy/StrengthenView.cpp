@@ -18,9 +18,9 @@ namespace {
 
 constexpr StepLayout kStep{.now = {{601, 413}, {602, 485}, {590, 340}, {495, 210}},
                            .next = {{808, 413}, {810, 485}, {810, 340}, {770, 210}},
-                           .nameSize = 16,
+                           .arrow = {728, 255},
+.nameSize = 16,
                            .captionSize = 20};
-constexpr IconRow kPictures[] = {{"UI/upgradeEquipBg.png", {695, 425}, {.z = 0}}, {"upgrade_arrow.png", {728, 255}, {.scale = 0.6f}}};
 constexpr LabelLook kRateLook{.size = 20, .color = kPaleYellow, .fit = 190};
 constexpr int kLastQuality = 4;
 
@@ -48,7 +48,7 @@ void StrengthenView::updateSmithEquipLayer(const std::string& id) {
     addLabel(this, tr("rareEquipmentNotUpgrade"), {700, 280}, {.size = 30, .color = kPaleYellow, .fit = 410});
     return;
   }
-  addIcons(this, kPictures);
+  addIcon(this, "UI/upgradeEquipBg.png", {695, 425}, {.z = 0});
   addStepCaptions(this, kStep);
   addStep(this, *piece_, kStep);
   if (piece_->getNewEquip()) {

@@ -1,5 +1,7 @@
 #include "Classes/ui/army/smithy/TroopOutfit.h"
 
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/SoldierModel.h"
@@ -15,6 +17,10 @@ constexpr struct {
               {&Troop::getDefense, &Troop::getAddDefense, &Troop::getDfP},
               {&Troop::getLife, &Troop::getAddLife, &Troop::getLP}};
 constexpr Point kSlotPlaces[] = {{0, 0}, {110, 0}, {0, -112}, {110, -112}};
+
+Color gradeColor(int aptitude) {
+  return std::array{kTextGreen, kTextBlue, kTextViolet, kTextOrange}[static_cast<size_t>(std::clamp(aptitude, 1, 4) - 1)];
+}
 
 }  // namespace
 
