@@ -2,6 +2,7 @@
 
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
+#include "engine/base/Text.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/SoldierModel.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
@@ -26,7 +27,7 @@ TEST_F(Smithy, APieceIsPutOnReplacedTakenOffAndSold) {
   tapCell(0);
   press("equip_action");
   EXPECT_EQ(wornBy(1), "2---");
-  expect(engine::formatText("%d+%d", troop->getPerSecondDamage(), troop->getAddPerSecondDamage()));
+  expect(formatText("%d+%d", troop->getPerSecondDamage(), troop->getAddPerSecondDamage()));
 
   const int before = credit(), price = outfit::piece("1")->getSellCredit();
   tapCell(0);  // the one it replaced
@@ -323,6 +324,24 @@ TEST_F(Smithy, ItLeadsBackToTheTowerItCameFrom) {
   close();
   expect("towerDiamondTip");
   EXPECT_FALSE(DvGM::shared()->getIsTowerPmToSmith());
+}
+
+TEST_F(Smithy, TheShopAndTheVipWindowLeadBackToTheTabThatWasOpen) {
+  own({{"sd11", 1, true}});
+  editAccount([](Json::Value& d) { d["u"]["vip"]["level"] = 2; });
+  logIn();
+  open();
+  for (const auto& [tab, door, page] : {std::array{"upgradeEquip", "vip_2.png", "currentProp"},
+                                        std::array{"bag", "UI/shopSmallBtn.png", "clickChangeSoldier"},
+                                        std::array{"upgradeDiamond", "UI/shopSmallBtn.png", "diamondTip"}}) {
+    if (!sees(page) || !sees(door)) press(tab);
+    press(door);
+    expectNo(page);
+    close();
+    expect(page);
+  }
+  close();
+  EXPECT_TRUE(canPress("mainui_btn_smith.png"));
 }
 
 TEST_F(Smithy, TheEquipmentTabWaitsForItsGuide) {
