@@ -35,8 +35,9 @@ def piece(group, value, make, quality):
 
 def bonus(value, make, quality):
     share = (0.6 if value == "s" else 1) * (1 if make == 1 else 1.4)
-    steps = [round(share * (1 + 0.12 * quality) * quality, 1)] * (LEVELS - 1)
-    return {str(quality): {"base": [round(share * (2.5, 10, 22, 40)[quality - 1], 1)],
+    base, step = ((2.5, 1), (13, 1.5), (28, 2.2), (50, 3))[quality - 1]  # a quality begins above the top of the last
+    steps = [round(share * step, 1)] * (LEVELS - 1)
+    return {str(quality): {"base": [round(share * base, 1)],
                            "addPercent": {str(level): step for level, step in enumerate(steps, 2)}}}
 
 

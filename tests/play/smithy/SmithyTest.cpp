@@ -102,8 +102,8 @@ TEST_F(Smithy, FiveHundredPiecesCanBePagedThrough) {
   openBag();
   for (int page = 1; page < 42; ++page) drag({880, 330}, {600, 330}, 0.05), wait(0.2, 0.1);
   expect("42 / 42");
+  checkNow("SmithyLastPage");
   tapCell(7);
-  checkNow("SmithyLastPage", {"UI/infobg9scale.png"});
   press("equip_action");
   EXPECT_EQ(wornBy(1), "---500");
 }
@@ -136,7 +136,7 @@ TEST_F(Smithy, TheGuideFindsItsControlsInEveryWindow) {
 // --- Strengthening
 
 TEST_F(Smithy, APieceIsStrengthenedIntoTheNextQualityAtAVipsPrice) {
-  own({{"sd11", 9, true}});
+  own({{"sl11", 9, true}}, 6);
   editAccount([](Json::Value& d) { d["u"]["vip"]["level"] = 10; });
   logIn();
   open();
@@ -145,18 +145,17 @@ TEST_F(Smithy, APieceIsStrengthenedIntoTheNextQualityAtAVipsPrice) {
   expect("100%");
   strengthen();
   expect("equipSuccess");
-  EXPECT_EQ(piece(1), "sd11/10");
+  EXPECT_EQ(piece(1), "sl11/10");
   EXPECT_LT(gold(), goldBefore);
   EXPECT_GT(gold(), goldBefore - goldPrice);
   EXPECT_EQ(credit(), creditBefore);
 
-  const int bonus = outfit::troop(1)->getAddDamege();
+  const int bonus = outfit::troop(1)->getAddLife();
   press(tag(StrengthenView::kCreditBox));
   strengthen();
-  EXPECT_EQ(piece(1), "sd12/1");
-  strengthen();
+  EXPECT_EQ(piece(1), "sl12/1");
   EXPECT_LT(credit(), creditBefore);
-  EXPECT_NE(outfit::troop(1)->getAddDamege(), bonus);
+  EXPECT_GT(outfit::troop(1)->getAddLife(), bonus);
   expectNothingLost();
 }
 
@@ -250,7 +249,7 @@ TEST_F(Smithy, FourGemsOfOneLevelBecomeOneOfTheNext) {
   tapGem(0);
   tapGem(1);  // of another level
   expect("x9");
-  expectNo("compose");
+  expectNo(tag(SmithDiamondNode::kComposeButton));
   tapGem(2);
   expect("x4");
   press(tag(SmithDiamondNode::kFirstSlot));

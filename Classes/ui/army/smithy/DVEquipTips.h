@@ -51,6 +51,7 @@ class DVEquipTips : public NineSlice {
   PROPERTY(WeakPtr<Label>, TipsLabel, nullptr)  // says that the piece is worn
 
   // A touch on the card puts it away, and reaches nothing under it.
+  bool isWindow() const override { return true; }
   void onEnter() override;
   void onExit() override;
   bool touchBegan(Touch* touch) override;

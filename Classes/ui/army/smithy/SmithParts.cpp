@@ -137,7 +137,10 @@ void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout
   addPiece(parent, piece, layout.now, layout.nameSize);
   addTitledValues(parent, piece, layout.now.values);
   const EquipmentModel* next = piece.getNewEquip();
-  if (!next) return;
+  if (!next) {
+    addLabel(parent, tr("equipMaxLevelTip"), layout.next.icon, {.size = 18, .box = {140, 0}, .z = 2, .outlined = true});
+    return;
+  }
   addIcon(parent, "upgrade_arrow.png", layout.arrow, {.scale = 0.6f})->setRotation(90);
   addPiece(parent, *next, layout.next, layout.nameSize);
   addValues(parent, *next, layout.next.values);

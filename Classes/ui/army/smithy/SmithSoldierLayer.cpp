@@ -30,7 +30,7 @@ bool SmithSoldierIcon::init(int id, bool locked) {
   frame->setScaleY(kCard.height / std::max(frame->height(), 1.0f));
   addIcon(this, unitIconPath("c" + std::to_string(id)), middle)->setOpacity(locked ? 100 : 255);
   if (!locked)
-    addLevelStar(this, ask(outfit::troop(id), &SoldierModel::getLevel), middle + Point{27, -35}, 2)->setScale(0.8f);
+    addLevelStar(this, ask(outfit::troop(id), &SoldierModel::getLevel), middle + Point{27, -35}, 2);
   return true;
 }
 

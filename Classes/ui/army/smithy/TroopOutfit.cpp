@@ -1,12 +1,10 @@
 #include "Classes/ui/army/smithy/TroopOutfit.h"
 
-#include <algorithm>
-
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/Constants.h"
 #include "Classes/core/SoldierModel.h"
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 #include "Classes/ui/army/smithy/Outfit.h"
+#include "Classes/ui/common/Grades.h"
 
 namespace {
 
@@ -17,10 +15,6 @@ constexpr struct {
               {&Troop::getDefense, &Troop::getAddDefense, &Troop::getDfP},
               {&Troop::getLife, &Troop::getAddLife, &Troop::getLP}};
 constexpr Point kSlotPlaces[] = {{0, 0}, {110, 0}, {0, -112}, {110, -112}};
-
-Color gradeColor(int aptitude) {
-  return std::array{kTextGreen, kTextBlue, kTextViolet, kTextOrange}[static_cast<size_t>(std::clamp(aptitude, 1, 4) - 1)];
-}
 
 }  // namespace
 
