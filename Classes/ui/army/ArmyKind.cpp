@@ -27,6 +27,19 @@ std::string ArmyKind::lockedText() const {
   return tr(isDark() ? "needBarrack2" : "needBarrack", rank());
 }
 
+std::string ArmyKind::statusText() const {
+  switch (status()) {
+    case SoldierConfig::kLocked:
+      return lockedText();
+    case SoldierConfig::kTechTooLow:
+      return tr("soldier.needTc", upgrade().centreLevel);
+    case SoldierConfig::kAtTop:
+      return tr("soldier.maxLv");
+    default:
+      return "";
+  }
+}
+
 SoldierModel* ArmyKind::troop() const {
   return shownSoldierConfig() ? shownSoldierConfig()->getSoldierModelWithName(name()) : nullptr;
 }

@@ -30,6 +30,7 @@ struct ArmyKind {
   std::string picture(char size) const;  // 's', 'n' or 'l'
   std::string title() const;
   std::string lockedText() const;
+  std::string statusText() const;  // why it cannot be upgraded; "" when it can
 
   // Null, or 0, for a kind that the army does not know.
   SoldierModel* troop() const;

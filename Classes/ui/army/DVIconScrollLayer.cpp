@@ -57,12 +57,7 @@ bool DVTrainButtonIcon::init(ArmyKind kind) {
 
 void DVTrainButtonIcon::refreshInfo() {
   if (auto* badge = child<DVSoldierLevelStar>(kBadgeTag)) badge->setLevel(kind().level());
-  const int status = kind().status();
-  getInfoLabel()->setText(status == SoldierConfig::kLocked ? kind().lockedText()
-                          : status == SoldierConfig::kTechTooLow
-                              ? tr("soldier.needTc", kind().upgrade().centreLevel)
-                          : status == SoldierConfig::kAtTop ? tr("soldier.maxLv")
-                                                            : "");
+  getInfoLabel()->setText(kind().statusText());
 }
 
 bool DVIconScrollLayer::init(Callback<Node*> tapped) {

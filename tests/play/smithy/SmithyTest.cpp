@@ -78,8 +78,8 @@ TEST_F(Smithy, TheBestPiecesAreThoseWithTheHighestBonusThatTheTroopCanCarry) {
 
 TEST_F(Smithy, TheStripChoosesTheTroopUnlessItIsLockedOrTheCardIsOpen) {
   own({{"sd11"}});
-  editAccount([](Json::Value& d) { d["s"]["soilders.c9"]["u"] = false; });
   logIn();
+  outfit::troop(9)->setIsUnlock(false);
   openBag();
   const Point locked = placeOf("c9_s.png"), second = placeOf("c2_s.png");
   tap(locked);
@@ -252,7 +252,7 @@ TEST_F(Smithy, FourGemsOfOneLevelBecomeOneOfTheNext) {
   expectNo(tag(SmithDiamondNode::kComposeButton));
   tapGem(2);
   expect("x4");
-  press(tag(SmithDiamondNode::kFirstSlot));
+  tap({247, 500});
   expectNo(tag(SmithDiamondNode::kComposeButton));
   tapGem(2);
   press(tag(SmithDiamondNode::kComposeButton));
@@ -273,7 +273,7 @@ TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
   tapGem(1);
   press(tag(SmithDiamondNode::kComposeButton));
   expect("diamondMaxLevelTip");
-  for (int slot = 0; slot < 4; ++slot) press(tag(SmithDiamondNode::kFirstSlot + 10 * slot));
+  for (const Point slot : {Point{247, 500}, Point{135, 412}, Point{355, 412}, Point{247, 325}}) tap(slot);
 
   server().spoil("user.upgradeDiamond", Trouble::Dropped);
   tapGem(0);

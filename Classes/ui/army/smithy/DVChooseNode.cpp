@@ -4,43 +4,40 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/army/smithy/Outfit.h"
+#include "Classes/ui/army/ArmyKind.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 
 namespace {
 
-constexpr int kKinds = 10, kColumns = 5, kButtonTags = 2000;
+constexpr int kColumns = 5, kButtonTags = 2000;
 
 }  // namespace
 
 bool DVTrainButton::init(Callback<Node*> action, int id) {
-  if (!DVMenuItem::init(makePicture("head_bg.png"), nullptr, nullptr, std::move(action))) return false;
+  if (!DVMenuItem::init(makePicture(cardPicture(false)), nullptr, nullptr, std::move(action))) return false;
   setSId(id);
-  addIcon(this, formatText("UI/soilders/c%d_n.png", id), {width() / 2, height() / 2});
-  info_ = addLabel(this, "", {width() / 2, 24}, {.size = 14, .box = {width() - 16, 0}, .z = 2, .outlined = true});
-  badge_ = addLevelStar(this, 1, {18, height() - 18});
+  dressCard(this, {kTypeTroop, id}, false);
+  info_ = addCardText(this, "", 14);
+  badge_ = addLevelStar(this, 1, {15, 140});
   refreshInfo();
   return true;
 }
 
 void DVTrainButton::refreshInfo() {
-  const SoldierModel* troop = outfit::troop(getSId());
-  if (!troop) return;
-  setLv(troop->getLevel());
-  setIsUnlocked(shownSoldierConfig()->getSoldierTrainingStatusWithSoldier(getSId()));
+  const ArmyKind kind{kTypeTroop, getSId()};
+  setLv(kind.level());
+  setIsUnlocked(kind.status());
   badge_->setLevel(getLv());
-  info_->setText(IsUnlocked_ == SoldierConfig::kTechTooLow ? tr("soldier.needTc", troop->getNextLevelNeedTcLevl())
-                 : IsUnlocked_ == SoldierConfig::kAtTop    ? tr("soldier.maxLv")
-                                                           : "");
+  info_->setText(kind.statusText());
 }
 
 bool DVChooseNode::init(Callback<Node*> action) {
   const int unlocked = ask(shownSoldierConfig(), &SoldierConfig::getUnlockSoldiersCount);
   Menu* menu = addMenu(this);
-  for (int id = 1; id <= kKinds; ++id) {
+  for (int id = 1; id <= kTroopKinds; ++id) {
     const Point place{static_cast<float>(173 + 155 * ((id - 1) % kColumns)), id <= kColumns ? 325.0f : 161.0f};
     if (id > unlocked) {
-      addIcon(this, "trainCenterDotLine.png", place);
+      addIcon(this, cardPicture(true), place);
       continue;
     }
     buttons_.emplace_back(DVTrainButton::create(action, id));

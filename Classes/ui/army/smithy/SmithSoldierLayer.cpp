@@ -3,9 +3,9 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/ui/army/ArmyKind.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/SmithEquipNode.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
@@ -15,7 +15,6 @@ namespace {
 
 constexpr Size kView{420, 210}, kCard{87, 107};
 constexpr float kIconScale = 0.75f;
-constexpr int kPlainKinds = 10, kFirstDarkKind = 101, kMostDarkKinds = 6;
 
 Point placeOf(int index) { return {static_cast<float>(index / 2 * 80 + 2), index % 2 == 0 ? 130.0f : 33.0f}; }
 
@@ -37,13 +36,13 @@ bool SmithSoldierIcon::init(int id, bool locked) {
 bool SmithSoldierLayer::init(SmithEquipNode* target) {
   if (!IconGrid::init(kView, call(this, &SmithSoldierLayer::doSoldierButton))) return false;
   target_ = target;
-  const int dark = std::clamp(getBuildingMaxLevel("barracks", "b2"), 0, kMostDarkKinds);
+  const int dark = darkKindsSwitchedOn();
   setDirection(Direction::Horizontal);
   setPosition(40, 0);
   setContentExtent({static_cast<float>((dark + 1) / 2 * 85 + 430), kView.height});
   setScrollEnabled(dark > 0);
-  for (int index = 0; index < kPlainKinds + dark; ++index) {
-    const int id = index < kPlainKinds ? index + 1 : kFirstDarkKind + index - kPlainKinds;
+  for (int index = 0; index < kTroopKinds + dark; ++index) {
+    const int id = index < kTroopKinds ? index + 1 : kDarkIds + 1 + index - kTroopKinds;
     SmithSoldierIcon* icon = SmithSoldierIcon::create(id, !ask(outfit::troop(id), &SoldierModel::getIsUnlock));
     icon->setAnchor(0, 0);
     icon->setPosition(placeOf(index));

@@ -21,9 +21,10 @@ constexpr Point kSlotPlaces[] = {{0, 0}, {110, 0}, {0, -112}, {110, -112}};
 bool TroopOutfit::init(const Layout& layout, Callback<Node*> slotTapped) {
   const char* const captions[] = {layout.attackCaption, "defend", "life"};
   const float room = layout.valueX - layout.firstStat.x;
+  const char* colon = startOfReading(Align::Left) == Align::Left ? ":" : "";  // would point away from the value
   for (size_t stat = 0; stat < captions_.size(); ++stat) {
     const float y = layout.firstStat.y - layout.statPitch * static_cast<float>(stat);
-    captions_[stat] = addLabel(this, tr(captions[stat]) + ":", {layout.firstStat.x, y},
+    captions_[stat] = addLabel(this, tr(captions[stat]) + colon, {layout.firstStat.x, y},
                                {.size = 22, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = room * 0.44f});
     values_[stat] = addLabel(this, "", {layout.valueX, y},
                              {.size = 22, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = room * 0.54f});
