@@ -24,7 +24,7 @@ Sprite* makeCell(const std::string& background, const std::string& picture) {
 }
 
 void addLevel(Node* cell, int level) {
-  constexpr Point kCorner{3, 80};
+  constexpr Point kCorner{7, 80};
   addIcon(cell, "smith_lv.png", kCorner, {.z = 2});
   addText(cell, std::to_string(level), kCorner, {.size = 14, .color = kPaleBlue, .fit = 20, .z = 3});
 }

@@ -69,6 +69,8 @@ void DVEquipNode::setContainAtId(int page) {
 
 void DVEquipNode::pageChanged(Node* sender) {
   if (sender->tag() == kBagTag) return EquipPage::pageChanged(sender);
+  if (page_ == troops_->getCurrentPage()) return;  // a tap tells again of the page that an arrow led to
+  page_ = troops_->getCurrentPage();
   getTip()->setVisible(false);
   equipmentSort();
   for (DVEquipLeftNode* page : pages_) page->getOutfit()->setMenuItemEnable(page == shownPage());

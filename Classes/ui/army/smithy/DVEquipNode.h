@@ -44,6 +44,7 @@ class DVEquipNode : public EquipPage {
   void leftMoveLeft(Node* sender) { troops_->moveToLeft(); }
   void leftMoveRight(Node* sender) { troops_->moveToRight(); }
 
+  int page_ = 0;
   WeakPtr<DVScrollLayer> troops_;
   std::vector<WeakPtr<DVEquipLeftNode>> pages_;
   WeakPtr<Node> leftArrow_, rightArrow_;
