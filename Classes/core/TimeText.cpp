@@ -42,9 +42,9 @@ std::string agoText(int seconds) {
          part(minutes, "minute");
 }
 
-std::string monthDay(int time) {
+std::string monthDay(int time, char joint) {
   const std::tm at = localTime(time);
-  return formatText("%d.%d", at.tm_mon + 1, at.tm_mday);
+  return formatText("%d%c%d", at.tm_mon + 1, joint, at.tm_mday);
 }
 
 std::string dateAndTime(int time) {

@@ -18,7 +18,7 @@
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/events/IndividualUIController.h"
+#include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/base/Log.h"

@@ -4,18 +4,17 @@
 #include "Classes/net/Forward.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
-#include "Classes/ui/events/ArenaRankingUICtrol.h"
+#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/DVAdvancedBattlefieldNode.h"
-#include "Classes/ui/events/HallOfFameUIController.h"
-#include "Classes/ui/events/IndividualRewardNode.h"
-#include "Classes/ui/events/IndividualUIController.h"
-#include "Classes/ui/events/QualifyingNode.h"
-#include "Classes/ui/events/individualSchedule.h"
+#include "Classes/ui/events/contest/HallOfFameUIController.h"
+#include "Classes/ui/events/contest/IndividualRewardNode.h"
+#include "Classes/ui/events/contest/IndividualUIController.h"
+#include "Classes/ui/events/contest/QualifyingNode.h"
+#include "Classes/ui/events/contest/individualSchedule.h"
 #include "Classes/ui/social/RankingUIController.h"
 
 namespace {
 
-constexpr int kQualifyingTag = 52;  // in the contest window
 constexpr int kEliteCampaignTag = 11319;
 
 }  // namespace
@@ -35,7 +34,7 @@ void NetAPI::reLoadIndividualRewardData(const Json::Value& reply) {
   forward(&IndividualRewardNode::reloadData, reply);
 }
 void NetAPI::reLoadIndividualReward(const Json::Value& reply) {
-  forward(&IndividualRewardNode::addReward, reply);
+  IndividualRewardNode::addReward(reply);
 }
 void NetAPI::intoArenaRankingInit(const Json::Value& reply) {
   forward(&ArenaRankingUICtrol::reloadInitValue, reply);
@@ -47,7 +46,7 @@ void NetAPI::intoArenaBaoMingInit(const Json::Value& reply) {
 void NetAPI::intoQualifying(const Json::Value& reply) {
   IndividualUIController* window = IndividualUIController::shared();
   if (!window) return;
-  if (auto* tab = window->child<QualifyingNode>(kQualifyingTag)) tab->reloadData(reply);
+  if (auto* tab = window->child<QualifyingNode>(IndividualUIController::kQualifyingPage)) tab->reloadData(reply);
   DvGM::shared()->setRankingResFix(json::at(reply, "d", "rc"));
 }
 

@@ -24,7 +24,7 @@ const std::vector<Action>& allActions() {
     for (const std::vector<Action>* table :
          {&kLoginActions, &kBuildingActions, &kHouseholdActions, &kArmyActions, &kHeroActions, &kShopActions,
           &kOpponentActions, &kBattleActions, &kStageActions, &kAllianceActions, &kAllianceEventActions,
-          &kEventActions, &kSocialActions}) {
+          &kEventActions, &kArenaActions, &kContestActions, &kSocialActions}) {
       joined.insert(joined.end(), table->begin(), table->end());
     }
     return joined;

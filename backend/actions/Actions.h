@@ -43,7 +43,7 @@ struct Action {
 
 extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, kHeroActions, kShopActions,
     kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions,
-    kAllianceEventActions, kEventActions, kSocialActions;
+    kAllianceEventActions, kEventActions, kArenaActions, kContestActions, kSocialActions;
 
 // All of these tables.
 const std::vector<Action>& allActions();
@@ -74,12 +74,17 @@ Json::Value visible(const World& world, Json::Value& info);
 // Of an upload's "dPert" and "bf".
 int64_t starsFor(const Json::Value& upload);
 int64_t creditFor(const Json::Value& upload, int64_t most);
+// A battle costs an order; the first one spent starts the clock that brings them back.
+void spendOrder(Call& call);
 // What every upload says of the attacker's army.
 void takeLosses(Call& call);
 // At a log-in: a battle whose end never arrived counts as far as it was reported.
 void closeBattle(Call& call);
 void closeStage(Call& call);
 void trainCommanders(Call& call, int64_t experience);
+
+// The stakes of a battle in the points race, into the reply that names the opponent.
+void describeRace(Call& call, const Json::Value& opponent, Json::Value& data);
 
 // Asks an alliance to take the caller in, with the text "msg".
 void leaveApplication(Call& call, Json::Value& alliance);

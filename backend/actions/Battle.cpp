@@ -61,8 +61,7 @@ void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes)
 void open(Call& call) {
   closeBattle(call);
   call.account["battle"]["battleId"] = call.number("battleId");
-  if (toInt(call.user["order"]) >= toInt(call.user["maxOrder"])) call.user["lastUseorder"] = call.now;
-  lower(call.user["order"], 1);
+  spendOrder(call);
   call.user["protect"] = 0;
   if (at(call.account, "reports", "df", call.text("fcId")).isObject())
     call.account["reports"]["df"][call.text("fcId")]["fc"] = 0;
@@ -218,29 +217,12 @@ Json::Value finish(Call& call) {
 
 // Arena, contest and war leave the defender's base as it is.
 Json::Value uploadMatch(Call& call) {
+  for (const char* key : {"target", "battleId", "no", "dPert", "bf"}) into(call.account, "match")[key] = at(call.params, key);
   takeLosses(call);
   for (const char* resource : kResources)
     addResource(call.user, resource, std::max<int64_t>(0, toInt(at(call.params, "res", resource))));
   if (Json::Value* target = call.world.accountById(call.number("target"))) record(call, (*target)["info"]);
   return done();
-}
-
-Json::Value finishArena(Call& call) {
-  Json::Value& arena = into(call.account, "arena");
-  const int64_t rank = toInt(at(arena, "rank")) ? toInt(arena["rank"]) : 100;
-  const bool won = call.number("cupnum") == 3;
-  arena["rank"] = won ? std::max<int64_t>(1, rank - 3) : rank;
-  arena["best"] = std::min(toInt(arena["rank"]), toInt(at(arena, "best")) ? toInt(arena["best"]) : rank);
-  addNumber(arena["fights"], 1);
-  Json::Value data;
-  data["res"]["rb"] = won ? 2000 : 200;
-  data["res"]["rc"] = won ? 20 : 0;
-  data["credit"] = won ? 30 : 5;
-  data["rank"] = arena["rank"];
-  data["hrank"] = arena["best"];
-  for (const char* resource : {"rb", "rc"}) addResource(call.user, resource, toInt(data["res"][resource]));
-  addNumber(call.user["credit"], toInt(data["credit"]));
-  return data;
 }
 
 }  // namespace
@@ -258,6 +240,11 @@ int64_t creditFor(const Json::Value& upload, int64_t most) {
 }
 
 // Whatever was dropped is gone.
+void spendOrder(Call& call) {
+  if (toInt(call.user["order"]) >= toInt(call.user["maxOrder"])) call.user["lastUseorder"] = call.now;
+  lower(call.user["order"], 1);
+}
+
 void takeLosses(Call& call) {
   for (const std::string& key : keysOf(call.info["s"]))
     lower(into(call.info, "s", key)["_c"], toInt(at(call.params, "soilder", key, "num")));
@@ -287,9 +274,7 @@ const std::vector<Action> kBattleActions = {
     {"user.addBattle", upload},
     {"user.endBattle", finish},
     {"fun.addJingjiBattle", uploadMatch},
-    {"fun.endJingjiBattle", finishArena},
     {"fun.addRankingBattle", uploadMatch},
-    {"fun.endRankingBattle", nothing},
     {"fun.addjuntuanBattle", uploadMatch},
     {"fun.endjuntuanBattle", nothing},
 };

@@ -39,9 +39,13 @@ Json::Value findOpponent(Call& call) {
   const std::vector<int64_t>& choice = after.empty() ? close : after;
   call.account["opponent"] = *std::min_element(choice.begin(), choice.end());
   data["n"]["id"] = call.account["opponent"];
-  data["rc"] = 1.0;
-  data["fscore"] = data["mscore"] = 1000;
   addResource(call.user, "ra", -toInt(at(call.tables().building("basement", "basement", own), "res", "ra")));
+  return data;
+}
+
+Json::Value findContestant(Call& call) {
+  Json::Value data = findOpponent(call);
+  if (toBool(data["f"])) describeRace(call, *call.world.accountById(toInt(data["n"]["id"])), data);
   return data;
 }
 
@@ -99,7 +103,7 @@ Json::Value visible(const World& world, Json::Value& info) {
 
 const std::vector<Action> kOpponentActions = {
     {"user.refreshBattle", findOpponent},
-    {"fun.freshRankingBattle", findOpponent},
+    {"fun.freshRankingBattle", findContestant},
     {"alliance.refreshBattle", findOpponent},
     {"user.isOnline", isOnline},
     {"user.isArmOnline", isOnline},

@@ -4,6 +4,7 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
+#include "Classes/ui/common/RewardText.h"
 #include "engine/nodes/ClipNode.h"
 #include "engine/scene/Action.h"
 
@@ -11,17 +12,6 @@ namespace {
 
 constexpr Rect kStrip{-298, 0, 600, 40};
 constexpr Color kFeat{167, 87, 168};
-
-std::string rewardList(const Json::Value& rewards) {
-  std::string list;
-  for (int i = 0; i < json::size(rewards); ++i) {
-    std::string name = json::textAt(rewards, i, "name");
-    for (const char* card : {"herocard", "soildercard"})
-      if (name.find(card) != std::string::npos) name = card;
-    list += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + tr(name) + "x" + json::textAt(rewards, i, "num");
-  }
-  return list;
-}
 
 std::string troopName(const std::string& target) {
   constexpr std::string_view kPrefix = "soilders.";
@@ -46,7 +36,7 @@ std::vector<NewsPiece> newsPieces(const Json::Value& message) {
   const auto field = [&](const char* name) { return json::textAt(message, name); };
   const int p = json::intAt(message, "p"), area = json::intAt(message, "area");
   const std::string name = field("n"), target = field("target"), number = std::to_string(p);
-  const std::string rewards = rewardList(json::get(message, "r"));
+  const std::string rewards = rewardRow(json::get(message, "r"));
   const NewsPiece hero{"'" + name + "'", kFeat};
   switch (json::intAt(message, "f")) {
     case 1:

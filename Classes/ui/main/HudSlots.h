@@ -77,6 +77,8 @@ inline constexpr Slot kWarReport{100, 191};
 inline constexpr Slot kBuffs{13, 1001}, kBuffShop{410};
 inline constexpr Slot kVip{100, 1139};
 inline constexpr Slot kHelp{144, 144};
+inline constexpr Slot kArenaRestBoard{100, 170};
+inline constexpr Slot kContestRound{9999, 55};
 inline constexpr Slot kRename{100, -12345};
 inline constexpr Slot kAchievements{333, 1000};
 inline constexpr Slot kNewHero{100, 1000};

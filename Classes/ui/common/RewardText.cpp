@@ -1,0 +1,38 @@
+#include "Classes/ui/common/RewardText.h"
+
+#include <algorithm>
+
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+
+namespace {
+
+bool names(const std::string& name, const char* kind) { return name.find(kind) != std::string::npos; }
+
+std::string fullName(const Json::Value& reward) {
+  constexpr size_t kTroopNumber = std::string_view("soildercard.c").size();
+  const std::string name = json::textAt(reward, "name");
+  if (names(name, "diamond")) return tr("vipleveldiamond", json::intAt(reward, "n", "level")) + tr(name);
+  if (names(name, "soildercard")) return tr("soldiers.name.c" + name.substr(std::min(kTroopNumber, name.size())));
+  return tr(name);
+}
+
+}  // namespace
+
+std::string rewardLines(const Json::Value& rewards) {
+  std::string lines;
+  for (const Json::Value& reward : rewards)
+    lines += (lines.empty() ? "" : "\n") + fullName(reward) + " x " + json::textAt(reward, "num");
+  return lines;
+}
+
+std::string rewardRow(const Json::Value& rewards) {
+  std::string row;
+  for (int i = 0; i < json::size(rewards); ++i) {
+    std::string name = json::textAt(rewards, i, "name");
+    for (const char* card : {"herocard", "soildercard"})
+      if (names(name, card)) name = card;
+    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + tr(name) + "x" + json::textAt(rewards, i, "num");
+  }
+  return row;
+}

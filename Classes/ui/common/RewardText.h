@@ -1,0 +1,9 @@
+// Rewards in words, from a list of {"name", "num", "n": {"level"}}.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+std::string rewardLines(const Json::Value& rewards);  // one a line: "Gold x 20"
+std::string rewardRow(const Json::Value& rewards);    // short, four in the first line: "Goldx20  Hero cardx1"

@@ -1,0 +1,56 @@
+// The arena: sign up, challenge those who rank near, and see the chart, the own log and the rewards. The counts are
+// the server's; the window only runs the two cool-downs.
+#pragma once
+
+#include <json/value.h>
+
+#include "Classes/STL/ListView.h"
+#include "Classes/STL/TabRow.h"
+#include "Classes/ui/common/DVUIController.h"
+
+// What `NetAPI::sendInitArenaRanking` asks for.
+enum ArenaRequest { kArenaDetails, kArenaSignUp, kArenaBuyFights, kArenaBuyRest, kArenaClaim };
+
+class ArenaRankingUICtrol : public DVUIController {
+ public:
+  CREATE(ArenaRankingUICtrol)
+  static ArenaRankingUICtrol* shared();
+  bool init() override;
+
+  void reloadInitValue(const Json::Value& reply);
+  void reloadInitBaoMingValue(const Json::Value& reply);
+  void reloadNumValue(const Json::Value& reply);
+  void reloadCDValue(const Json::Value& reply);
+  void reloadRewardValue(const Json::Value& reply);
+
+ private:
+  enum State { kSignUpOpen, kSignedUp, kEnded };
+  enum Tab { kFights, kChart, kLog, kRewards };
+
+  void onTouchMenuTabBack(Node* tab);
+  void showTab(int tab);
+  void updateRewardTipUI();
+  void drawTabDefaultUI();
+  void updateArenaBaoMingUI();
+  void addStanding();
+  void addCoolDowns();
+  void addOpponents();
+  void takeBasic(const Json::Value& basic);
+  Json::Value basicNow() const;  // with what is left of the cool-down
+  int coolDownLeft() const;
+  void coolDownOver();
+
+  void signUp();
+  void refresh();
+  void showBox(Node* box);
+  void buyRest();
+  void buyFights();
+  void onItemListBack(Node* challenge);
+  void sendPlayerChallenge(int playerId, int no);
+
+  Json::Value details_, basic_;
+  int state_ = kSignUpOpen;
+  int coolDownEnd_ = 0, refreshEnd_ = 0;  // server seconds
+  TabRow tabs_;
+  RefPtr<Node> page_, stateLayer_, attention_, list_;
+};

@@ -1,0 +1,219 @@
+// The arena: a ladder of the other players by their levels, in which the caller has a place of his own.
+#include <algorithm>
+
+#include "backend/Calendar.h"
+#include "backend/actions/Actions.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int64_t kFightsADay = 5, kBoughtADay = 5, kFightPrice = 20, kRestSeconds = 300, kOpponents = 4;
+constexpr int64_t kSecondsAGold = 16;
+constexpr int64_t kLastRanks[] = {1, 3, 6, 10, 500};  // of the five reward boxes
+enum Claim { kNothing, kWaiting, kClaimed };
+
+// "rank" (0: not signed up), "best", "wins", "log" of this round; "fights", "bought", "daily" of today; "final".
+Json::Value& ownRecord(Call& call) {
+  Json::Value& own = into(call.account, "arena");
+  const Season season(call.world, "a229");
+  const bool newRound = toInt(own["round"]) != season.round();
+  if ((newRound || !season.runs()) && toInt(own["rank"]) && toInt(at(own, "final", "round")) != toInt(own["round"])) {
+    own["final"]["round"] = own["round"];
+    own["final"]["rank"] = own["rank"];
+    own["final"]["f"] = kWaiting;
+  }
+  if (newRound) {
+    for (const char* key : {"rank", "best", "wins", "log", "restUntil", "day"}) own.removeMember(key);
+    own["round"] = season.round();
+  }
+  if (toInt(own["day"]) != call.now / kDay) {
+    for (const char* key : {"fights", "bought", "daily"}) own.removeMember(key);
+    own["day"] = call.now / kDay;
+  }
+  return own;
+}
+
+std::vector<const Json::Value*> ladder(Call& call) {
+  std::vector<const Json::Value*> players = ranked(call);
+  std::erase(players, &call.account);
+  std::ranges::stable_sort(players, std::greater(), [](const Json::Value* one) { return toInt(at(*one, "info", "u", "level")); });
+  if (const int64_t rank = toInt(ownRecord(call)["rank"]))
+    players.insert(players.begin() + std::clamp<int64_t>(rank - 1, 0, std::ssize(players)), &call.account);
+  return players;
+}
+
+int64_t restLeft(Call& call) { return std::max<int64_t>(0, toInt(ownRecord(call)["restUntil"]) - call.now); }
+
+int64_t fightsLeft(Call& call) {
+  Json::Value& own = ownRecord(call);
+  return std::max<int64_t>(0, kFightsADay + toInt(own["bought"]) - toInt(own["fights"]));
+}
+
+// Those right above; at the top, those below.
+Json::Value opponents(Call& call, int64_t rank) {
+  const auto players = ladder(call);
+  Json::Value team = Json::arrayValue;
+  for (int64_t place = std::max<int64_t>(1, rank - kOpponents); place <= std::ssize(players) && team.size() < kOpponents; ++place) {
+    if (place == rank) continue;
+    const Json::Value& user = at(*players[place - 1], "info", "u");
+    Json::Value& row = team.append(Json::objectValue);
+    row["id"] = at(*players[place - 1], "id");
+    row["no"] = row["pm"] = place;
+    row["degree"] = at(user, "level");
+    row["vip"] = at(user, "vip", "level");
+    row["name"] = at(user, "name");
+  }
+  return team;
+}
+
+Json::Value basic(Call& call) {
+  Json::Value& own = ownRecord(call);
+  Json::Value data;
+  data["myRank"] = toInt(own["rank"]);
+  data["myVictory"] = toInt(own["wins"]);
+  data["myLaseNum"] = fightsLeft(call);
+  data["cooltime"] = restLeft(call);
+  data["coolgold"] = 1.0 / kSecondsAGold;
+  data["vipinfo"]["vip"] = toInt(at(call.user, "vip", "level"));
+  data["vipinfo"]["num"] = kBoughtADay;
+  data["vipinfo"]["aready"] = toInt(own["bought"]);
+  data["vipinfo"]["needgold"] = kFightPrice;
+  data["team"] = opponents(call, toInt(own["rank"]));
+  return data;
+}
+
+Json::Value chart(Call& call) {
+  Json::Value rows = Json::arrayValue;
+  for (const Json::Value* player : ladder(call)) {
+    const Json::Value& user = at(*player, "info", "u");
+    Json::Value& row = rows.append(Json::objectValue);
+    row["pm"] = rows.size();
+    row["pic"] = at(*player, "info", "alliance", "pic");
+    row["army"] = at(*player, "info", "alliance", "name");
+    row["vip"] = at(user, "vip", "level");
+    row["level"] = at(user, "level");
+    row["fignt"] = 100 * toInt(at(user, "level"));
+    row["name"] = at(user, "name");
+  }
+  return rows;
+}
+
+// The day's reward is earned with the first fight.
+int dailyState(Json::Value& own) { return toInt(own["fights"]) > 0 && !toBool(own["daily"]) ? kWaiting : kNothing; }
+
+Json::Value details(Call& call) {
+  Json::Value& own = ownRecord(call);
+  const Season season(call.world, "a229");
+  Json::Value data;
+  season.writeDates(data);
+  data["f"] = !season.runs() ? 2 : toInt(own["rank"]) ? 1 : 0;
+  data["basic"] = basic(call);
+  data["charts"] = chart(call);
+  data["report"] = own["log"].isArray() ? own["log"] : Json::arrayValue;
+  data["reward"]["h1"]["f"] = dailyState(own);
+  data["reward"]["h1"]["rank"] = toInt(own["rank"]);
+  for (const char* key : {"f", "rank"}) data["reward"]["h2"][key] = toInt(at(own, "final", key));
+  int64_t first = 1;
+  for (const int64_t last : kLastRanks) {
+    const std::string ranks = first == last ? std::to_string(last) : std::to_string(first) + "-" + std::to_string(last);
+    data["encourage"]["r"].append(Json::objectValue)["lpm"] = ranks;
+    first = last + 1;
+  }
+  return data;
+}
+
+Json::Value signUp(Call& call) {
+  Json::Value& own = ownRecord(call);
+  Json::Value data;
+  data["flag"] = !Season(call.world, "a229").runs() ? 2 : headquartersLevel(call.info) >= 4 ? 1 : 0;
+  if (data["flag"] == 1 && !toInt(own["rank"])) {
+    const int64_t last = std::ssize(ladder(call)) + 1;
+    own["best"] = own["rank"] = last;
+  }
+  data["basic"] = basic(call);
+  return data;
+}
+
+Json::Value buyFights(Call& call) {
+  Json::Value& own = ownRecord(call);
+  const int64_t count = call.number("num");
+  if (count < 1 || count > kBoughtADay - toInt(own["bought"])) return flagged(false);
+  addNumber(own["bought"], count);
+  payGold(call.user, kFightPrice * count);
+  Json::Value data = flagged(true);
+  data["myLaseNum"] = fightsLeft(call);
+  data["aready"] = own["bought"];
+  return data;
+}
+
+Json::Value buyRest(Call& call) {
+  payGold(call.user, (restLeft(call) + kSecondsAGold - 1) / kSecondsAGold);
+  ownRecord(call)["restUntil"] = 0;
+  Json::Value data = flagged(true);
+  data["cooltime"] = 0;
+  return data;
+}
+
+// 500 merit for the first box, down to 100; at the end as much gold beside it.
+Json::Value claim(Call& call) {
+  Json::Value& own = ownRecord(call);
+  const bool final = call.number("tid") == 2;
+  if ((final ? toInt(at(own, "final", "f")) : dailyState(own)) != kWaiting) return flagged(false);
+  const int64_t rank = toInt(final ? own["final"]["rank"] : own["rank"]);
+  const int64_t worth = 100 * std::max<int64_t>(1, std::ranges::count_if(kLastRanks, [&](int64_t last) { return rank <= last; }));
+  (final ? own["final"]["f"] : own["daily"]) = kClaimed;
+  Json::Value data = flagged(true);
+  data["tid"] = call.number("tid");
+  data["r"].append(reward("user.credit", worth));
+  if (final) data["r"].append(reward("user.gold", worth));
+  giveAll(call.world, call.info, data["r"]);
+  return data;
+}
+
+void logFight(Call& call, const Json::Value& match, bool won, int64_t rise) {
+  Json::Value& own = ownRecord(call);
+  Json::Value entry;
+  entry["note"] = 1;
+  entry["success"] = won ? 1 : 0;
+  entry["pm"] = entry["rank"] = own["rank"];
+  entry["rise"] = rise;
+  entry["time"] = call.now;
+  if (const Json::Value* other = call.world.accountById(toInt(at(match, "target")))) entry["name"] = at(*other, "info", "u", "name");
+  if (!own["log"].isArray()) own["log"] = Json::arrayValue;
+  own["log"].insert(0, entry);
+}
+
+// The winner takes his opponent's place.
+Json::Value finish(Call& call) {
+  Json::Value match;
+  call.account.removeMember("match", &match);
+  Json::Value& own = ownRecord(call);
+  const bool won = starsFor(match) == 3;
+  const int64_t before = toInt(own["rank"]), challenged = toInt(at(match, "no"));
+  const int64_t rank = won && challenged >= 1 ? std::min(before, challenged) : before;
+  own["rank"] = rank;
+  own["best"] = std::min(rank, toInt(own["best"]));
+  own["restUntil"] = call.now + kRestSeconds;
+  addNumber(own["fights"], 1);
+  addNumber(own["wins"], won);
+  logFight(call, match, won, before - rank);
+  Json::Value data;
+  data["res"]["rb"] = won ? 2000 : 200;
+  data["res"]["rc"] = won ? 20 : 0;
+  data["credit"] = won ? 30 : 5;
+  data["rank"] = rank;
+  data["hrank"] = own["best"];
+  for (const char* resource : {"rb", "rc"}) addResource(call.user, resource, toInt(data["res"][resource]));
+  addNumber(call.user["credit"], toInt(data["credit"]));
+  return data;
+}
+
+}  // namespace
+
+const std::vector<Action> kArenaActions = {
+    {"active.getA229Details", details}, {"active.sportSignUp", signUp}, {"active.getSportsNum", buyFights},
+    {"active.getSpeed", buyRest},       {"active.getA229Reward", claim}, {"fun.endJingjiBattle", finish},
+};
+
+}  // namespace backend
