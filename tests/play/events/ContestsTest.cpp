@@ -19,7 +19,6 @@ class Contests : public Reports {
     for (int n = 1; n <= 12; ++n)
       server().withAccount("neighbour" + std::to_string(n), [&](Json::Value& d) {
         Json::Value headquarters = d["b"]["basement"];
-        for (Json::Value& record : headquarters["basement"]["_ab"]) record["life"] = 1;
         d["b"] = Json::objectValue;
         d["b"]["basement"] = headquarters;
         d["alliance"]["s"] = d["hero"] = Json::objectValue;
@@ -144,15 +143,18 @@ TEST_F(Contests, TheContestFromTheRaceToItsReward) {
 TEST_F(Contests, RanksDecideTheStandingAndTheAward) {
   logIn();
   const std::tuple<int, int, ContestStanding> cases[] = {
-      {99, 1, ContestStanding::Racing},        {100, 1, ContestStanding::RaceJustEnded}, {150, 1, ContestStanding::Settlement},
-      {201, 32, ContestStanding::Qualified},   {201, 33, ContestStanding::NotQualified}, {201, 0, ContestStanding::NotQualified}};
+      {99, 1, ContestStanding::Racing},         {100, 1, ContestStanding::RaceJustEnded},
+      {150, 1, ContestStanding::Settlement},    {201, 32, ContestStanding::Qualified},
+      {201, 33, ContestStanding::NotQualified}, {201, 0, ContestStanding::NotQualified}};
   for (const auto& [now, rank, standing] : cases) {
     Json::Value race = json::parse(R"({"et": 100, "vsst": 200})");
     race["m"]["rank"] = rank;
     EXPECT_EQ(contestStanding(race, now), standing) << now << " " << rank;
   }
-  for (const auto& [award, text] : {std::pair{R"({"rank": 2, "area": 1, "flag": 1})", "Challenger"}, {R"({"rank": 1, "area": 2})", "Champion"},
-                                    {R"({"rank": 17})", "17-32"}, {R"({"rank": 900})", "33-500"}})
+  for (const auto& [award, text] : {std::pair{R"({"rank": 2, "area": 1, "flag": 1})", "Challenger"},
+                                    {R"({"rank": 1, "area": 2})", "Champion"},
+                                    {R"({"rank": 17})", "17-32"},
+                                    {R"({"rank": 900})", "33-500"}})
     EXPECT_THAT(awardText(json::parse(award)), HasSubstr(text));
 }
 
@@ -163,9 +165,11 @@ TEST_F(Contests, ArenaLooks) {
   winBy("RankingTiaoZhanName", "c1");
   checkScreen("Arena", [&] {
     openArena();
-    for (const char* tab : {"2", "3", "4"}) press(std::string("RankingTab") + tab), checkNow(std::string("ArenaTab") + tab);
+    for (const char* tab : {"2", "3", "4"})
+      press(std::string("RankingTab") + tab), checkNow(std::string("ArenaTab") + tab);
     press("RankingTab1");
-    for (const int button : {201, 203}) press(tag(button)), checkNow("ArenaBoard" + std::to_string(button)), press("head_cancel.png");
+    for (const int button : {201, 203})
+      press(tag(button)), checkNow("ArenaBoard" + std::to_string(button)), press("head_cancel.png");
     press("ArenaRanking_box51.png"), checkNow("ArenaBox"), tap({20, 20});
     press("RankingFreeRefresh");
   });
@@ -189,7 +193,8 @@ TEST_F(Contests, ContestLooks) {
     openContest();
     press("qualifyingFight"), checkNow("Bracket");
     for (int round = 0; round < kContestRounds; ++round)
-      press(roundName(round)), press("havealook"), checkNow("Round" + std::to_string(round)), press("back_button.png");
+      press(roundName(round)), press("havealook"), checkNow("Round" + std::to_string(round)),
+          press("back_button.png");
     press("back_button.png"), press("qualifying");
   });
 }
