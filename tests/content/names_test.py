@@ -15,7 +15,9 @@ SOURCES = {path.name: path.read_text("utf-8") for path in sorted((ROOT / "Classe
 FILE = re.compile(r'"([^".\\\n][^"\\\n]*\.(?:png|jpg|plist|ccz|mp3|json|txt|dat))"')
 # "UI/skill/skill_" + key + ".png"
 JOINED = re.compile(r'"([\w/.]+)"\)?\s*\+[^;"]*?(?:"[._-]"[^;"]*?)*\+\s*"(\w*\.(?:png|jpg|plist|mp3))"')
-WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(\)?\s*\+)?')
+# A text, and whether more is put behind it, or behind the choice of which it is the first half.
+WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(?=((?: : "[^"]*"\)|\)?)\s*\+)?)')
+ENDING = re.compile(r'\+\s*"\d+"')  # key + "1"
 TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
 TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
 # Brought by an update package, whose kind depends on them, or named only to drop pictures of older versions.
@@ -66,7 +68,8 @@ def firstArgument(source, at):
 def keys(source):
     """Keys of texts as (key, whether more is put behind it)."""
     for call in TEXT_CALL.finditer(source):
-        yield from ((word, bool(more)) for word, more in WORD.findall(firstArgument(source, call.end())))
+        argument = ENDING.sub("+", firstArgument(source, call.end()))
+        yield from ((word, bool(more)) for word, more in WORD.findall(argument))
     for table in TEXT_TABLE.findall(source):
         yield from ((word, False) for word, _ in WORD.findall(table) if word and not FILE.match(f'"{word}"'))
 
