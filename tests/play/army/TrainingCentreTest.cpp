@@ -5,7 +5,6 @@
 #include "Classes/ui/army/KindStats.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "backend/Backend.h"
 #include "tests/play/army/ArmyPlay.h"
 
 namespace {
@@ -238,6 +237,7 @@ TEST_F(TrainingCentre, ALateOrBadReplyNeverHoldsTheWindow) {
   holdAnswers(true);
   transform();
   EXPECT_FALSE(canPress("head_cancel.png"));
+  shot("Transforming");
   DVTransformSoldier::shared()->setChangeInfo(
       json::parse(R"({"d": {"soilders": {"soilders.c1": {"change": 7}}}})"));
   expect("transformFailed");
@@ -253,12 +253,24 @@ TEST_F(TrainingCentre, ALateOrBadReplyNeverHoldsTheWindow) {
   expectNo("useNewValue");
   wait(1);
   expect("raylevelup.png");
+  shot("GradeRises");
   EXPECT_FALSE(canPress("useNewValue"));
   wait(1.5);
   press("useNewValue");
   EXPECT_EQ(kind("c1").troop()->getDP(), 4);
   press("back_button.png");
   expectNothingLost();
+}
+
+TEST_F(TrainingCentre, HelpLiesOverTheWindowAndVipTakesItsPlace) {
+  start(usedFreeDraw);
+  view("c1");
+  press("alliance_infor.png");
+  expect("helpinfo_transform");
+  close();
+  press("vip_" + std::to_string(ownAccount()->getVipLevel()) + ".png");
+  EXPECT_TRUE(onHud(hud::kVip));
+  EXPECT_FALSE(TrainingUICtrl::shared());
 }
 
 TEST_F(TrainingCentre, Looks) {
