@@ -19,7 +19,7 @@ ArmyKind ArmyKind::named(const std::string& name) {
 
 std::string ArmyKind::picture(char size) const { return "UI/soilders/" + name() + "_" + size + ".png"; }
 std::string ArmyKind::title() const {
-  return tr((isMissile() ? "missile.name." : "soldiers.name.") + name());
+  return isMissile() ? tr("missile.name." + name()) : tr("soldiers.name." + name());
 }
 
 std::string ArmyKind::lockedText() const {

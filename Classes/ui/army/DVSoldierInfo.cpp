@@ -10,7 +10,8 @@ bool DVSoldierInfo::init(ArmyKind kind) {
   setTouchPriority(priority::kTabMenu + 1, true);
   add(sheet, 1);
   addButton(this, {"back_button.png"}, "", {70, 600}, call(this, &DVSoldierInfo::doGoBack), {.z = 101});
-  addText(this, tr((kind.isMissile() ? "missile." : "soldier.") + kind.name() + ".desc"),
+  const std::string key = kind.name() + ".desc";
+  addText(this, kind.isMissile() ? tr("missile." + key) : tr("soldier." + key),
           {480, kind.isMissile() ? 98.0f : 130.0f}, {.color = kPaleBlue, .box = {800, 0}});
   return true;
 }
