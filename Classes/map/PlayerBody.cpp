@@ -285,7 +285,6 @@ void PlayerBody::showOffers() {
 void PlayerBody::resumeWork() {
   DvGM::shared()->setRecruitHeroLimit(json::at(userInfo_, "hero", "limit"));
   buildingSystem_->initHeros();
-  buildingSystem_->maxBarrackLevel();
   if (!DvGM::shared()->getCurNewTask()) initlizeNpc();
   if (auto* missileBase = dynamic_cast<DVMissileBase*>(building("missilebase", "m1"))) {
     missileBase->includeDataByInfo(json::at(userInfo_, "missile", "b"));
