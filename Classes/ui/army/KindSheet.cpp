@@ -40,7 +40,7 @@ bool KindSheet::init(ArmyKind kind, StatView view) {
     cell->setPosition(95 + 105.0f * slot, 250);
     add(cell, 2, kFirstSlotTag + slot);
   }
-  for (float y = troop ? 525 : 485; const StatBar& stat : stats()) {
+  for (float y = troop ? 515 : 475; const StatBar& stat : stats()) {
     PXProgressTimer* bar = PXProgressTimer::createWithType(stat.type, 0, 0);
     bar->setAnchor(0, 0);
     bar->setPosition(535, std::exchange(y, y - kBarStep));

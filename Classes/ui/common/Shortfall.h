@@ -3,8 +3,10 @@
 //   payOrOffer(cost_, this, call(this, &Page::upgrade));
 //
 //   void Page::upgrade(bool ifFillRes) {
-//     if (ifFillRes && (refusedByStorages(cost_, "goldTurnLackRc") || !checkGold…(cost_.gold()))) return
-//     close(); cost_.pay(); …
+//     if (ifFillRes && refusedByStorages(cost_, "goldTurnLackRc")) return close();
+//     if (!DvGM::shared()->checkGoldShowOnUICtrl(cost_.gold(), window_)) return close();
+//     cost_.pay();
+//     …
 #pragma once
 
 #include "Classes/core/Prelude.h"
