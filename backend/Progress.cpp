@@ -105,6 +105,36 @@ void finishResearch(const World& world, Json::Value& info, Json::Value& centre) 
   work = Json::objectValue;
 }
 
+// The hall's hero goes first, then the highest.
+Json::Value* nextPatient(const Tables& tables, Json::Value& heroes, const std::string& roster) {
+  Json::Value* next = nullptr;
+  for (const std::string& id : keysOf(at(heroes, "data"))) {
+    Json::Value& hero = heroes["data"][id];
+    if (toInt(at(hero, "life", "v")) >= heroLife(tables, roster, hero)) continue;
+    if (id == toText(at(heroes, "at", "id"))) return &hero;
+    if (!next || toInt(hero["l"]) > toInt((*next)["l"])) next = &hero;
+  }
+  return next;
+}
+
+// One at a time: when he is whole, the next one's turn begins.
+void heal(const World& world, Json::Value& heroes, const std::string& roster) {
+  Json::Value* patient = nullptr;
+  for (Json::Value& hero : into(heroes, "data"))
+    if (toInt(at(hero, "life", "t"))) patient = &hero;
+  for (int64_t since = patient ? toInt((*patient)["life"]["t"]) : 0; patient;
+       patient = nextPatient(world.tables, heroes, roster)) {
+    Json::Value& life = into(*patient, "life");
+    const double rate = heroHealing(world.tables, roster, *patient);
+    const int64_t missing = heroLife(world.tables, roster, *patient) - toInt(life["v"]);
+    const auto healed = static_cast<int64_t>(rate * static_cast<double>(world.now() - since));
+    addNumber(life["v"], std::min(missing, healed));
+    life["t"] = healed < missing ? world.now() : 0;
+    if (healed < missing) return;
+    if (missing > 0) since += static_cast<int64_t>(static_cast<double>(missing) / rate);
+  }
+}
+
 void careForHeroes(const World& world, Json::Value& info) {
   const int64_t now = world.now();
   for (const char* roster : {"h1", "h2"}) {
@@ -116,13 +146,8 @@ void careForHeroes(const World& world, Json::Value& info) {
         hero["start"] = 0;
         hero["life"]["v"] = heroLife(world.tables, roster, hero);
       }
-      Json::Value& life = into(hero, "life");
-      if (!toInt(life["t"])) continue;
-      const double healed = heroHealing(world.tables, roster, hero) * static_cast<double>(now - toInt(life["t"]));
-      const int64_t full = heroLife(world.tables, roster, hero);
-      life["v"] = std::min(full, toInt(life["v"]) + static_cast<int64_t>(healed));
-      life["t"] = toInt(life["v"]) < full ? now : 0;
     }
+    heal(world, into(info, "hero", "d", roster), roster);
   }
 }
 

@@ -35,7 +35,7 @@ constexpr struct {
     {"commandDef", "Icon_charm.png"},
     {"commandHlp", "Icon_strategy.png"},
     {"commandCri", "Icon_whole.png"},
-    {"CommandConfig", "GeneralStateIcon.png"},
+    {"commanderCenterConfig", "GeneralStateIcon.png"},
     {"rebuildLandmineRes", "icon_bigmetal.png"},
     {"landmineAttackDistance", "range.png"},
     {"missiledamageAdd", "atk.png"},
@@ -78,7 +78,8 @@ PXProgressTimer* PXProgressTimer::createWithNumber(int type, float percentage1, 
   const std::string title = getTitleFromType(type);
   // Behind Arabic letters the parts of "120+30" would change places.
   const char* joint = startOfReading(Align::Left) == Align::Right ? ":\u200e" : ":";
-  return createWithType(type, percentage1, percentage2, title.empty() ? text : (title + joint + text).c_str());
+  return createWithType(type, percentage1, percentage2,
+                        title.empty() ? text : (title + joint + text).c_str());
 }
 
 PXProgressTimer* PXProgressTimer::createWithTarget(const char* key, float percentage1, float percentage2,

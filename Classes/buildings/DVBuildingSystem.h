@@ -87,7 +87,7 @@ class DVBuildingSystem : public Object {
   void succeedBuildForBuilding(DVBuilding* building);
   void stopUpgradeBuilding(DVBuilding* building);
   void recycleObstacle(DVObstacle* obstacle);
-  void startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFillRes);  // takes the rc itself
+  void startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFillRes);  // takes the price itself
   void completeHeroUpgrade(HeroModel* hero);
   void stopHeroUpgrade(HeroModel* hero);
   void initHeros();

@@ -13,9 +13,12 @@
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Shortfall.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/Pictures.h"
 
 namespace {
@@ -116,11 +119,16 @@ void DVBuildingSystem::startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFi
   DVWorkerSystem* workers = shownWorkers();
   NetAccount* account = ownAccount();
   if (!hero || !workers || !account) return;
+  const Cost price{Resource::rc, hero->getLevelUpNeedRes()};
+  if (account->getGold() < price.gold()) {
+    if (HeroAttNode* panel = HeroAttNode::shared()) panel->closeNode();
+    return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog);
+  }
   if (workers->freeWorkerCount() == 0) {
     if (HeroAttNode* panel = HeroAttNode::shared()) panel->closeNode();
     if (workers->checkAndSpeedUpWorkerwith(nullptr, hero)) return;
   }
-  account->setRc(std::max(0, account->getRc() - hero->getLevelUpNeedRes()));
+  price.pay();
   hero->setUpgradeSt(server()->getTimeStamp());
   server()->heroUpgradeWithCatogory(hero->getCategory(), numberOf(hero), useSoul, ifFillRes);
   workers->upgradeHero(hero);

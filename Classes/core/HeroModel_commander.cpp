@@ -174,10 +174,9 @@ int HeroModel::isCanGoBattle(int position) const {
 bool HeroModel::isHasSameNameCommander(int position) const {
   const SoldierConfig* army = currentSoldierConfig(DvGM::shared()->getCurIsPlayer());
   if (!army) return false;
-  const Json::Value& deployed = army->getCommanderConfig();
-  for (int i = 1; i <= json::size(deployed); ++i) {
-    const Json::Value& entry = json::get(deployed, std::to_string(i));
-    if (i != position && !json::isEmpty(entry) && json::textAt(entry, "c") == getType()) return true;
+  for (int i = 1; i <= army->positions(); ++i) {
+    const HeroModel* other = army->getCommanderModel(i);
+    if (i != position && other && other->getType() == getType()) return true;
   }
   return false;
 }

@@ -13,7 +13,6 @@
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/hero/DVMyHero.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
 
 namespace {
@@ -292,8 +291,7 @@ void ItemConfig::addHeroValue(const std::string& text) {
       army->insertHero(HeroModel::create(heroes[id], id, roster));
   }
   army->setJifen(addClamped(army->getJifen(), json::intAt(value, "jf")));
-  if (HeroUICtrl* panel = HeroUICtrl::shared())
-    if (DVMyHero* list = panel->getMyHero()) list->refreshAfterHeroesInfoChanged();
+  refreshOpenHeroList();
 }
 
 namespace {

@@ -237,13 +237,12 @@ void SoldierConfig::resetCommanderSoldierEffect() {
     if (DvGM::shared()->getIsAllianceFuBen() || (enemy && (enemy->getattackLevel() > 0 || enemy->isVisit())))
       return;
   }
-  for (int i = 1; i <= 10; ++i)
-    if (SoldierModel* model = getSoldierModelWithName("c" + std::to_string(i))) {
-      model->setHeroEffectD(0);
-      model->setHeroEffectDf(0);
-      model->setHeroEffectL(0);
-      model->setHeroEffectS(0);
-    }
+  for (const auto& [kind, model] : troops_) {
+    model->setHeroEffectD(0);
+    model->setHeroEffectDf(0);
+    model->setHeroEffectL(0);
+    model->setHeroEffectS(0);
+  }
   for (const char* name : kRosters) heroAddSoldierEffect(getBuildingHeroModel(name));
   for (int position = 1; position <= positions(); ++position)
     heroAddSoldierEffect(getCommanderModel(position));

@@ -51,6 +51,7 @@ void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes)
     const Json::Value& report = at(heroes, roster);
     const std::string id = toText(at(info, "hero", "d", roster, "at", "id"));
     if (!report.isObject() || !at(info, "hero", "d", roster, "data", id).isObject()) continue;
+    for (Json::Value& other : into(info, "hero", "d", roster, "data")) other["life"]["t"] = 0;
     Json::Value& life = into(info, "hero", "d", roster, "data", id, "life");
     life["v"] = std::max<int64_t>(0, toInt(at(report, "life")));
     life["t"] = call.now;
@@ -217,7 +218,8 @@ Json::Value finish(Call& call) {
 
 // Arena, contest and war leave the defender's base as it is.
 Json::Value uploadMatch(Call& call) {
-  for (const char* key : {"target", "battleId", "no", "dPert", "bf"}) into(call.account, "match")[key] = at(call.params, key);
+  for (const char* key : {"target", "battleId", "no", "dPert", "bf"})
+    into(call.account, "match")[key] = at(call.params, key);
   takeLosses(call);
   for (const char* resource : kResources)
     addResource(call.user, resource, std::max<int64_t>(0, toInt(at(call.params, "res", resource))));

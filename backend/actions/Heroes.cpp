@@ -36,17 +36,32 @@ Json::Value enlist(Call& call, const std::string& list, int64_t grade, std::stri
   return data;
 }
 
+// What a VIP pays of a price.
+int64_t vipPrice(const Call& call, const char* privilege, int64_t price) {
+  const Json::Value& share = at(vipRow(call.tables(), call.user), privilege);
+  return share.isNull() ? price
+                        : static_cast<int64_t>(static_cast<float>(price) * static_cast<float>(toReal(share)));
+}
+
+// A tier gives its own grade, one time in four the next, one time in twenty the one after that.
+int64_t drawGrade(const Call& call, int64_t tier) {
+  const int64_t lot = (call.now + 7 * toInt(at(call.world.data, "lastId"))) % 20;
+  return std::min<int64_t>(4, tier + (lot < 6) + (lot == 0));
+}
+
 Json::Value recruit(Call& call) {
   const int64_t tier = std::clamp<int64_t>(call.number("tid"), 1, 3);
   const Json::Value& offer = at(config(call), "recruit", std::to_string(tier));
-  if (call.text("payType") == "resource") {
+  // An edition without commanders names no way of paying, and has no daily limit.
+  const std::string payType = call.text("payType");
+  if (payType != "gold" && at(offer, "resource").isObject()) {
     pay(call.user, at(offer, "resource"), call.flag("ifFillRes"));
-    addNumber(into(call.info, "hero", "limit")["c" + std::to_string(tier)], 1);
+    if (!payType.empty()) addNumber(into(call.info, "hero", "limit")["c" + std::to_string(tier)], 1);
   } else {
     payGold(call.user, toInt(at(offer, "gold")));
   }
   Json::Value data;
-  data["d"] = enlist(call, roster(call), tier + (call.now % 5 == 0));
+  data["d"] = enlist(call, roster(call), drawGrade(call, tier));
   data["d"]["jf"] = at(offer, "jf").isArray() ? toInt(at(offer, "jf")[0]) : 0;
   addNumber(call.info["hero"]["jf"], toInt(data["d"]["jf"]));
   return data;
@@ -61,7 +76,9 @@ Json::Value startUpgrade(Call& call) {
   if (!one) return done();
   const Json::Value& row = nextLevel(call, *one);
   if (call.flag("useSoul")) {
-    addNumber(call.info["hero"]["soul"], -std::min(toInt(call.info["hero"]["soul"]), toInt(at(row, "soul"))));
+    addNumber(call.info["hero"]["soul"],
+              -std::min(toInt(call.info["hero"]["soul"]),
+                        vipPrice(call, "upHeroSoulDiscount", toInt(at(row, "soul")))));
     addNumber((*one)["l"], 1);
     (*one)["life"]["v"] = heroLife(call.tables(), roster(call), *one);
   } else {
@@ -102,19 +119,33 @@ Json::Value completeRepair(Call& call) {
   const int64_t full = heroLife(call.tables(), roster(call), *one);
   if (const double rate = heroHealing(call.tables(), roster(call), *one); rate > 0) {
     const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate;
-    const Json::Value& discount = at(vipRow(call.tables(), call.user), "reHeroSpeedDiscount");
-    const float share = discount.isNull() ? 1 : static_cast<float>(toReal(discount));
-    const auto price = static_cast<float>(2 * goldForTime(static_cast<int64_t>(seconds) + 1));
-    payGold(call.user, static_cast<int64_t>(price * share));
+    payGold(call.user,
+            vipPrice(call, "reHeroSpeedDiscount", 2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
   }
   (*one)["life"]["v"] = full;
-  (*one)["life"]["t"] = 0;
+  if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next one's turn
   return done();
 }
 
+// A commander's post, for a hero of the roster that the call names.
+Json::Value postOf(Call& call, const std::string& id) {
+  Json::Value post(Json::objectValue);
+  if (const Json::Value* one = find(call, roster(call), id)) {
+    post["hid"] = id;
+    post["type"] = roster(call);
+    post["c"] = at(*one, "c");
+  }
+  return post;
+}
+
+// A commander who is sent out leaves his post to the hall's hero.
 Json::Value sendOut(Call& call) {
   Json::Value& place = into(call.info, "hero", "d", roster(call), "at");
-  if (hero(call)) place["id"] = call.number("hid");
+  if (hero(call)) {
+    for (Json::Value& post : into(call.info, "hero", "deploy"))
+      if (toText(at(post, "hid")) == call.text("hid")) post = postOf(call, toText(at(place, "id")));
+    place["id"] = call.number("hid");
+  }
   place["st"] = 1;
   return done();
 }
@@ -129,7 +160,10 @@ void dismiss(Call& call, const std::string& list, const std::string& id) {
 }
 
 int64_t souls(Call& call, const std::string& list, const Json::Value& one) {
-  return toInt(at(config(call), "levelup", list, toText(at(one, "l")), "sell"));
+  const std::string grade = toText(at(config(call), "data", list, toText(at(one, "c")), "p"));
+  return static_cast<int64_t>(
+      static_cast<float>(toReal(at(config(call), "levelup", list, toText(at(one, "l")), "sell"))) *
+      static_cast<float>(toReal(at(config(call), "sellRatio", grade))));
 }
 
 Json::Value sell(Call& call) {
@@ -161,13 +195,17 @@ Json::Value smelt(Call& call) {
 
 // Raises a commander's total and the level that it reaches in the table of totals.
 void advance(Json::Value& command, const char* total, const char* level, int64_t gained,
-             const Json::Value& totals, size_t firstStep) {
+             const Json::Value& totals) {
   addNumber(command[total], gained);
   while (totals.isArray()) {
-    const size_t step = static_cast<size_t>(std::max<int64_t>(0, toInt(command[level]))) + firstStep;
+    const size_t step = static_cast<size_t>(std::max<int64_t>(0, toInt(command[level])));
     if (step >= totals.size() || toInt(totals[static_cast<unsigned>(step)]) > toInt(command[total])) return;
     addNumber(command[level], 1);
   }
+}
+
+void teach(Call& call, Json::Value& one, int64_t experience) {
+  advance(one["command"], "xp", "lv", experience, at(config(call), "commandLv", "xp"));
 }
 
 Json::Value breakThrough(Call& call) {
@@ -185,7 +223,7 @@ Json::Value breakThrough(Call& call) {
   }
   if (!(one = hero(call))) return done();
   const std::string grade = toText(at(config(call), "data", roster(call), toText((*one)["c"]), "p"));
-  advance((*one)["command"], "bhn", "bt", points, at(config(call), "breakCost", grade), 0);
+  advance((*one)["command"], "bhn", "bt", points, at(config(call), "breakCost", grade));
   return done();
 }
 
@@ -195,7 +233,7 @@ Json::Value readBooks(Call& call) {
   const int64_t books = std::clamp<int64_t>(call.number("num"), 0, 10000);
   addNumber(into(call.info, "g", "heroXpBook", call.text("name"))["1"], -books);
   const int64_t xp = books * toInt(at(call.tables().config, "heroXpBook", call.text("name"), "xp"));
-  advance((*one)["command"], "xp", "lv", xp, at(config(call), "commandLv", "xp"), 0);
+  teach(call, *one, xp);
   return done();
 }
 
@@ -203,8 +241,11 @@ Json::Value raiseAttribute(Call& call) {
   Json::Value* one = hero(call);
   if (!one) return done();
   const int64_t times = std::clamp<int64_t>(call.number("num"), 0, 100);
-  addNumber((*one)["command"]["jft"][call.text("attr")], times);
-  const int64_t cost = times * toInt(at(config(call), "stateUp", "addCost"));
+  Json::Value& raises = into(*one, "command", "jft")[call.text("attr")];
+  // The k-th raise costs k steps.
+  const int64_t cost =
+      toInt(at(config(call), "stateUp", "addCost")) * times * (times + 2 * toInt(raises) + 1) / 2;
+  addNumber(raises, times);
   addNumber(call.info["hero"]["jf"], -std::min(cost, toInt(call.info["hero"]["jf"])));
   return done();
 }
@@ -217,13 +258,13 @@ Json::Value buyPlace(Call& call) {
   return done();
 }
 
+// The hall's hero who takes a post leaves the hall to its commander.
 Json::Value deploy(Call& call) {
-  const Json::Value* one = hero(call);
-  if (!one) return done();
-  Json::Value& place = into(call.info, "hero", "deploy", call.text("po"));
-  place["hid"] = call.text("hid");
-  place["type"] = roster(call);
-  place["c"] = at(*one, "c");
+  if (!hero(call)) return done();
+  Json::Value& post = into(call.info, "hero", "deploy", call.text("po"));
+  Json::Value& hall = into(call.info, "hero", "d", roster(call), "at");
+  if (toText(at(hall, "id")) == call.text("hid")) hall["id"] = toInt(at(post, "hid"));
+  post = postOf(call, call.text("hid"));
   return done();
 }
 
@@ -260,7 +301,7 @@ Json::Value usePointBook(Call& call) {
 void trainCommanders(Call& call, int64_t experience) {
   for (const Json::Value& post : into(call.info, "hero", "deploy")) {
     if (Json::Value* one = find(call, toText(at(post, "type")), toText(at(post, "hid"))))
-      advance((*one)["command"], "xp", "lv", experience, at(config(call), "commandLv", "xp"), 0);
+      teach(call, *one, experience);
   }
 }
 

@@ -35,6 +35,12 @@ def totals(count, first, power):
     return [0] + [nice(first * step ** power) for step in range(1, count)]
 
 
+def break_totals(grade):
+    """Each level takes one hero more than the last; the rarer grades begin with one."""
+    first = 2 if grade < 3 else 1
+    return [sum(range(first, first + step)) for step in range(1, BREAKS + 1)]
+
+
 NEAR = {f"o{n}": hero("h1", n) for n in range(1, 13)}
 FAR = {f"o{n + 12}": hero("h2", n) for n in range(1, 13)}
 
@@ -49,13 +55,12 @@ SECTIONS = {
         "window": {side: {str(place): {"vip": place, "gold": 100 * place * place} for place in range(1, 9)}
                    for side in ("jin", "yuan")},
         "sellRatio": {"1": 1.0, "2": 1.5, "3": 2.5, "4": 4.0},
-        "recruit": {"1": {"resource": {"rc": 400}, "jf": [1]}, "2": {"gold": 80, "jf": [8]},
-                    "3": {"gold": 360, "jf": [40]}},
+        "recruit": {"1": {"resource": {"rc": 400}, "gold": 30, "jf": [5]},
+                    "2": {"resource": {"rc": 2000}, "gold": 120, "jf": [15]}, "3": {"gold": 360, "jf": [45]}},
         "expValue": 10,
         "commandLv": {"maxlv": COMMANDER_LEVELS, "xp": totals(COMMANDER_LEVELS, 60, 2.2)},
         # One total a break level; the bonus has one more, which is the value of the top level read as a maximum.
-        "breakCost": {"breakLv": BREAKS} | {str(grade): [nice(grade * 2 * step ** 1.8) for step in range(1, BREAKS + 1)]
-                                           for grade in range(1, 5)},
+        "breakCost": {"breakLv": BREAKS} | {str(grade): break_totals(grade) for grade in range(1, 5)},
         "breakEffect": {str(grade): [12 * grade * min(step, BREAKS) for step in range(1, BREAKS + 2)]
                         for grade in range(1, 5)},
         "stateUp": {"addLimit": 20, "addEffect": 3, "addCost": 15},

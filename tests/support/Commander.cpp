@@ -14,13 +14,13 @@
 
 namespace support {
 
-namespace {
-
 const backend::Tables& tables() {
   static backend::Tables loaded;
   if (loaded.config.isNull()) loaded.load(Files::shared().packagedDirectory() + "settings.json");
   return loaded;
 }
+
+namespace {
 
 bool isStrike(const std::string& kind) { return unitKind(kind).role == UnitKind::Role::Strike; }
 
@@ -32,7 +32,8 @@ void giveArmy(Json::Value& account, const Army& army, int level) {
     return found == army.end() ? 0 : found->second;
   };
   for (const std::string& kind : tables().config["soilders"].getMemberNames())
-    if (kind[0] != 'd') account["s"]["soilders." + kind] = backend::makeTroop(tables(), kind, count(kind), level);
+    if (kind[0] != 'd')
+      account["s"]["soilders." + kind] = backend::makeTroop(tables(), kind, count(kind), level);
   for (const std::string kind : {"m1", "m2", "m3", "m4", "m5"})
     account["missile"]["d"]["missile." + kind]["n"] = count(kind);
   for (const char* hero : {"h1", "h2"})
@@ -47,7 +48,8 @@ void giveAllies(Json::Value& account, const Army& allies, int level) {
 void giveBase(Json::Value& account, const std::vector<Built>& buildings) {
   account["b"] = Json::objectValue;
   backend::Site site(tables(), account);
-  for (const Built& built : buildings) site.putAt({built.category, built.name}, built.level, {built.x, built.y});
+  for (const Built& built : buildings)
+    site.putAt({built.category, built.name}, built.level, {built.x, built.y});
   for (const backend::Building& building : backend::buildings(account)) backend::arm(tables(), building);
 }
 
@@ -91,7 +93,8 @@ void Commander::dropAll(float secondsBetween) {
 void Commander::dropNext() {
   if (orders_.empty() || !battle_) return Scheduler::shared().unschedule(call(this, &Commander::dropNext));
   const int along = drops_ / 4 * 7 % 31 - 15;
-  const Point sides[] = {mapPoint(along, -22), mapPoint(21, along), mapPoint(along, 21), mapPoint(-22, along)};
+  const Point sides[] = {mapPoint(along, -22), mapPoint(21, along), mapPoint(along, 21),
+                         mapPoint(-22, along)};
   Point point = sides[drops_++ % 4];
   const Units& field = currentBody(false)->getinWorldSoldier();
   if (isStrike(orders_.front())) {
@@ -122,7 +125,8 @@ Commander::Outcome Commander::outcome() const {
   const CommandUI* hud = CommandUI::shareInstance();
   Outcome outcome{{}, std::stoi(hud->child<Label>(CommandUI::kDestruction)->text()), hud->getStars()};
   for (const DVBuilding* building : currentBuildingSystem(false)->getAllBuildings())
-    if (building->isDead() && !building->category().isPassable()) outcome.destroyed.insert(building->getBid());
+    if (building->isDead() && !building->category().isPassable())
+      outcome.destroyed.insert(building->getBid());
   return outcome;
 }
 

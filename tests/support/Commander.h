@@ -1,5 +1,5 @@
-// Leads the battle that is shown in place of the player, for tests and benches: drops units without touches, and
-// says himself when it ends, so that no report comes in between. With him, armies and bases to fight.
+// Leads the battle that is shown in place of the player, for tests and benches: drops units without touches,
+// and says himself when it ends, so that no report comes in between. With him, armies and bases to fight.
 #pragma once
 
 #include <json/value.h>
@@ -11,7 +11,13 @@
 
 #include "Classes/battle/BattleLogic.h"
 
+namespace backend {
+struct Tables;
+}
+
 namespace support {
+
+const backend::Tables& tables();  // for making records as the server does
 
 // As the roster names them: "c1", "h101", heroes "h1", strikes "m2".
 using Army = std::vector<std::pair<std::string, int>>;
@@ -34,7 +40,7 @@ class Commander : public Object {
   static constexpr int kBattleMilliseconds = 180'000;
 
   struct Outcome {
-    std::set<int> destroyed;  // bids
+    std::set<int> destroyed;     // bids
     int percent = 0, stars = 0;  // as the HUD shows them
     bool operator==(const Outcome&) const = default;
   };

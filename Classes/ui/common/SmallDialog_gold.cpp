@@ -11,6 +11,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/HeroAttNode.h"
+#include "Classes/ui/hero/HeroUICtrl.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -146,8 +147,7 @@ bool SmallDialog::payForHero(int gold) {
 
 void SmallDialog::closeOverHeroHall() {
   closeMenu(nullptr);
-  if (DVBuilding* lit = DvGM::shared()->getLightBuilding(); lit && lit->is(Category::HeroHall))
-    BuildingOpUICtrl::openBuildOperateMenuWithBuilding(lit, false);
+  reopenHallBar();
 }
 
 // Here and below: what has ended by itself while the dialog stood open costs nothing.

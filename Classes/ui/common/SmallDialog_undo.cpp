@@ -44,7 +44,7 @@ bool sellFromRoster(HeroModel* hero, int souls) {
   }
   sell(hero, souls);
   if (SoldierConfig* army = currentSoldierConfig(true)) army->deleteHero(hero);
-  if (DVMyHero* list = heroList()) list->refreshAfterHeroesInfoChanged();
+  refreshOpenHeroList();
   return true;
 }
 
@@ -123,7 +123,7 @@ void SmallDialog::conversionSoul(Node* sender) {
   HeroAttNode* page = HeroAttNode::shared();
   if (HeroItemNode* card = HeroItemNode::shared()) {
     if (const HeroModel* hero = card->getHero()) sell(hero, souls);
-    if (DVMyHero* list = heroList()) list->refreshAfterHeroesInfoChanged();
+    refreshOpenHeroList();
     if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
     card->closeMenu(nullptr);
   } else if (page && page->getHero()) {

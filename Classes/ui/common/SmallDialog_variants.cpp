@@ -18,8 +18,6 @@ using D = SmallDialog;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
 constexpr ButtonLook kNoticeButton{"UI/button_yellow.png", "", "", 24, kOnYellow};
 
-int ownVipLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }
-
 }  // namespace
 
 // --- Gold in place of resources and time

@@ -7,4 +7,7 @@
 class DVCommandVSTip : public Sprite {
  public:
   static DVCommandVSTip* create();
+
+ private:
+  void addSide(bool own);
 };

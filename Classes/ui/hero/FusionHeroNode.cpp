@@ -1,7 +1,134 @@
 #include "Classes/ui/hero/FusionHeroNode.h"
 
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "engine/base/Log.h"
+#include "Classes/ui/common/SimpleHelpUIController.h"
+#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/hero/CommandCenterUICtrl.h"
+#include "Classes/ui/hero/HeroChoosers.h"
+#include "Classes/ui/hero/HeroWidgets.h"
+#include "Classes/ui/main/HudSlots.h"
+
+namespace {
+
+constexpr ButtonLook kSlotButton{"trainCenterDotLine.png"};
+constexpr int kChooserZ = 999;
+constexpr LabelRow kLabels[] = {
+    {"commandconsume", {150, 515}, {.anchor = kByFoot, .fit = 200}},
+    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kRed, .anchor = kByCorner, .fit = 330}},
+    {"fusionHero_disapper", {480, 450}, {.color = kRed, .anchor = kByFoot, .fit = 440}},
+    {"fusionGet", {730, 250}, {.anchor = kByTopLeft, .fit = 200}},
+    {"fusionGetNotice",
+     {730, 220},
+     {.size = 20, .color = kRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
+constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
+                                 {"addSolider.png", {150, 230}, {.z = 2}},
+                                 {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
+                                 {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
+
+}  // namespace
 
 FusionHeroNode* FusionHeroNode::shared() { return OpenWindow<FusionHeroNode>::shared(); }
-void FusionHeroNode::refreshNode(const Json::Value& reply) { NOT_BUILT(); }
+
+bool FusionHeroNode::init() {
+  static constexpr ButtonRow<FusionHeroNode> kButtons[] = {
+      {kSlotButton, "", {150, 430}, &FusionHeroNode::selectedCommandItem},
+      {kSlotButton, "", {150, 230}, &FusionHeroNode::selectedCommandItem2},
+      {kBlueButton, "fusionHero", {480, 100}, &FusionHeroNode::dofusion},
+      {{"head_info.png"}, "", {888, 520}, &FusionHeroNode::goHelpView}};
+  OpenWindow<FusionHeroNode>::set(this);
+  army_ = shownSoldierConfig();
+  const Json::Value event = json::get(DvConfig::shared()->getActiveConfig(), "a237");
+  addLabel(this, tr("thisActiveTime", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
+           {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kByFoot, .fit = 440});
+  addButtons(this, kButtons);
+  addLabels(this, kLabels);
+  addIcons(this, kPictures);
+  addIcon(this, "upgrade_arrow.png", {480, 340}, {.scale = 1.5f})->setRotation(90);
+  addRedBar(this, {480, 170});
+  count_ = addLabel(this, tr("commandselNum", 0), {480, 170}, {.fit = 200});
+  souls_ = addLabel(this, "0", {810, 120}, {.anchor = kByLeft, .fit = 120});
+  for (Slot* slot : {&slots_[0], &slots_[1], &result_})
+    slot->level = addLabel(this, "", slot->middle - Point{0, 100}, {.size = 22, .fit = 200});
+  return true;
+}
+
+void FusionHeroNode::fill(Slot& slot, HeroModel* hero) {
+  slot.hero = hero;
+  if (slot.icon) slot.icon->removeFromParent();
+  slot.icon =
+      hero ? addHeroIcon(this, hero, kHeroLvCommander, slot.middle - DVHeroIcon::kMiddle, 3) : nullptr;
+  slot.level->setText(hero ? tr("fusionHero_level", hero->getLevel()) : "");
+  count_->setText(tr("commandselNum", static_cast<int>(std::ranges::count_if(
+                                          slots_, [](const Slot& each) { return each.hero.get(); }))));
+}
+
+// --- Choosing
+
+void FusionHeroNode::selectedCommandItem(Node*) {
+  if (army_->allHeroseCount() > 0) return parent()->add(DVFusionChoose::create(1), kChooserZ);
+  toast("noCommander");
+  if (CommandCenterUICtrl* window = CommandCenterUICtrl::shared()) window->doRecruit();
+}
+
+void FusionHeroNode::selectedCommandItem2(Node*) {
+  HeroModel* first = getFusionHeroModel1();
+  if (!first) return toast("fusionHero_SelectFirst");
+  if (!army_->isCanBreakHeroes(first)) return toast("noCommanderBreak");
+  parent()->add(DVFusionChoose::create(first), kChooserZ);
+}
+
+void FusionHeroNode::fusionHeroesFromChoose(const HeroList& chosen, int slot) {
+  // A late reply may have used him up while the chooser stood open.
+  if (!chosen.empty() && army_->getHeroModel(chosen[0]->getKey(), chosen[0]->getCategory()))
+    fill(slots_[slot == 1 ? 0 : 1], chosen[0]);
+  fill(result_, nullptr);
+  souls_->setText("0");
+}
+
+// --- Fusing
+
+void FusionHeroNode::dofusion(Node*) {
+  const HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
+  if (refused({{!sent_.empty(), "fusionHero_wait"}, {!first || !second, "fusionHero_AtLeast2"}}) ||
+      refused({{first->getType() != second->getType(), "fusionHero_SameHero"},
+               {first->getKey() == second->getKey(), "fusionHero_Selected"}}))
+    return;
+  openOnHudOnce(SmallDialog::creatHeroFusion(call(this, &FusionHeroNode::ConfirmdoFusion)),
+                hud::kCancelDialog);
+}
+
+void FusionHeroNode::ConfirmdoFusion() {
+  removeFromHud(hud::kCancelDialog);
+  HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
+  if (!sent_.empty() || !first || !second) return;
+  sent_ = {first, second};
+  NetAPI::shareInstance()->smeltHero(first->getKey(), second->getKey(), first->getCategory(),
+                                     second->getCategory());
+  playCommanderAnimation(this, result_.middle);
+}
+
+void FusionHeroNode::refreshNode(const Json::Value& reply) {
+  if (sent_.empty()) return;  // a tab that has gone asked for it
+  toast("fusionHero_success");
+  const Json::Value& data = json::at(reply, "d", "d");
+  const int souls = json::intAt(data, "soul");
+  if (SoldierConfig* own = currentSoldierConfig(true)) own->setSoulNum(addClamped(own->getSoulNum(), souls));
+  souls_->setText(std::to_string(souls));
+
+  for (const auto& used : std::exchange(sent_, {})) army_->deleteHero(used);
+  HeroModel* hero = heroFromReply(data);
+  if (hero) army_->insertHero(hero);
+  fill(result_, hero);
+  for (Slot& slot : slots_) fill(slot, nullptr);
+}
+
+void FusionHeroNode::goHelpView(Node*) {
+  openOnHud(SimpleHelpUIController::create("fusionHero_help", "fusionHeros_helpContent_", 3),
+            hud::kFusionHelp);
+}

@@ -1,15 +1,36 @@
-// The card of one hero who has just been won.
+// The card of a hero who has just been won: he is kept, or sold for souls at once.
 #pragma once
 
-#include "Classes/core/Prelude.h"
-#include "engine/scene/Node.h"
+#include <json/value.h>
 
-class HeroModel;
+#include "Classes/STL/TabRow.h"
+#include "Classes/core/HeroModel.h"
+#include "Classes/ui/common/ModalWindow.h"
 
-class HeroItemNode : public Layer {
+class HeroItemNode : public ModalWindow {
  public:
-  static HeroItemNode* create(HeroModel* hero, int points);
+  // Shows the card for the hero of a reply ({"h1" or "h2", "jf"}), and counts him for the achievement.
+  static void present(const Json::Value& data);
   static HeroItemNode* shared();
-  HeroModel* getHero() const;
-  void closeMenu(Node* sender);
+  static HeroItemNode* create(HeroModel* hero, int points);  // the points are the player's from now on
+  using ModalWindow::init;
+  bool init(HeroModel* hero, int points);
+
+  HeroModel* getHero() const { return hero_; }
+  bool touchBegan(Touch* touch) override;
+
+ private:
+  void addPortrait();
+  void addTabs();
+  Node* createCombatNode();
+  Node* createBasicNode();
+  void addSkill();
+  void addChoice();
+  void doCalledAttItem(Node* sender);
+  void conversionSoul();
+  void recruitHero();
+
+  RefPtr<HeroModel> hero_;
+  WeakPtr<Node> card_, tips_;
+  TabRow tabs_;
 };

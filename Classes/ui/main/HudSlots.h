@@ -73,6 +73,8 @@ inline constexpr Slot kUpgradePanel{10, 1102};
 inline constexpr Slot kBattleLog{10, 132};
 inline constexpr Slot kSettings{10, 911};
 inline constexpr Slot kAlliance{10, 2002}, kAllianceAfterError{2002, 100};
+inline constexpr Slot kHeroHelp{11}, kFusionHelp{129};
+inline constexpr Slot kCommander{12}, kCommanderPoints{1000};
 inline constexpr Slot kWarReport{100, 191};
 inline constexpr Slot kBuffs{13, 1001}, kBuffShop{410};
 inline constexpr Slot kVip{100, 1139};

@@ -32,7 +32,8 @@ constexpr int kFirstTabTag = 5, kTipZ = 998;
 
 void ShopUICtrol::addBag() {
   for (int tab = 0; tab < std::ssize(kTabs); ++tab)
-    bagTabs_.add(addButton(bagLayer_, kGreenButton, tr(kTabs[tab]), {210 + 180 * static_cast<float>(tab), 612},
+    bagTabs_.add(addButton(bagLayer_, kGreenButton, tr(kTabs[tab]),
+                           {210 + 180 * static_cast<float>(tab), 612},
                            call(this, &ShopUICtrol::selectTabIndex), {.tag = kFirstTabTag + tab}));
   bagTabs_.select(0);
 
@@ -107,7 +108,8 @@ void ShopUICtrol::uesPropByName(const std::string& text, int count) {
   if (key.kind == "magic") items->useMagicByInfo(key.name, false);
   if (key.kind == "vipcard") items->removeItemByInfo(text, count);
   if (key.kind == "protect") {
-    if (const int left = shieldRestLeft(key.name); left > 0) return toast("useProtectLater", durationText(left));
+    if (const int left = shieldRestLeft(key.name); left > 0)
+      return toast("useProtectLater", durationText(left));
     items->useProtectByInfo(key.name, false);
   }
   refreshBag();
@@ -119,7 +121,8 @@ void ShopUICtrol::useSoldierCard(int count) {
   SoldierConfig* army = currentSoldierConfig(true);
   if (!account || !army || card.refuseExpired()) return;
   const std::string troop = json::textAt(card.row(), "t");
-  const int64_t room = int64_t{count} * json::intAt(DvConfig::shared()->getSoldierConfig(), troop, "1", "_data", "h");
+  const int64_t room =
+      int64_t{count} * json::intAt(DvConfig::shared()->getSoldierConfig(), troop, "1", "_data", "h");
   if (account->getPopulation() + room > account->getMaxPopulation()) return toast("houseNotEngough");
   if (!card.take(count)) return;
   army->addSoilderWithName(troop, count);
@@ -152,16 +155,7 @@ void ShopUICtrol::useInShopTimeAllCard(const std::string& kind, const std::strin
   refreshBag();
 }
 
-void ShopUICtrol::setHeroValue(const Json::Value& data) {
-  const std::string roster = json::has(data, "h1") ? "h1" : "h2";
-  const Json::Value& heroes = json::at(data, roster, "data");
-  const std::vector<std::string> ids = json::members(heroes);
-  HeroModel* hero = ids.size() == 1 ? HeroModel::create(heroes[ids[0]], ids[0], roster) : nullptr;
-  if (!hero) return;
-  if (const int grade = hero->getHeroP(); grade >= 2 && grade <= 4)
-    AchievementInfo::shareInstance()->setAchievemen(kAchieveHeroGrade, grade - 1);
-  openOnHud(HeroItemNode::create(hero, json::intAt(data, "jf")), hud::kNewHero);
-}
+void ShopUICtrol::setHeroValue(const Json::Value& data) { HeroItemNode::present(data); }
 
 void ShopUICtrol::sellEquipToGetCredit(Node*) {
   remove(DVEquipTips::kSaleDialogTag);

@@ -111,3 +111,5 @@ int VipInfo::upgradeWallNeedVipLevel(int wallLevel) {
   }
   return levels + 1;
 }
+
+int ownVipLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }

@@ -6,6 +6,8 @@
 
 #include <string>
 
+int ownVipLevel();
+
 class VipInfo {
  public:
   static constexpr int kTopLevel = 10;

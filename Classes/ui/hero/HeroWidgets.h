@@ -1,0 +1,41 @@
+// The texts and widgets that the hero and commander screens have in common.
+#pragma once
+
+#include <array>
+#include <optional>
+#include <string>
+
+#include "Classes/STL/PXProgressTimer.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/ui/hero/HeroRules.h"
+
+inline constexpr Point kByCorner{0, 0}, kByFoot{0.5f, 0}, kByLeft{0, 0.5f}, kByTopLeft{0, 1};
+inline constexpr const char* kGroupIcons[] = {"CommanderSoldiers-.png", "CommanderTank.png",
+                                              "CommanderPlane.png", "CommanderBuild.png"};
+inline constexpr const char* kBonusIcons[] = {"atk.png", "def.png", "blood.png", "baoji.png"};
+
+std::string heroName(const HeroModel* hero);
+std::string skillText(const HeroModel* hero);                            // "" for a hero without a skill
+std::string statText(const std::string& key, const std::string& value);  // "Life: 1200+30"
+
+// "" for a quality or a type that can have no picture: other players' records name them too.
+std::string qualityFramePath(const HeroModel* hero);
+std::string portraitPath(const HeroModel* hero);
+
+NineSlice* addSlice(Node* parent, const char* file, Rect stretched, Size size, Point middle);
+Node* addPage(Node* parent, int z = 1);  // an empty design area
+DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, Point place = {70, 600});
+void addSoulBar(Node* parent, Point place, int tag = -1);
+void addRedBar(Node* parent, Point place);
+// Arrows at both sides of a box at x 510; returns the label in the box.
+DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*> more);
+
+PXProgressTimer* addBar(Node* parent, float width, Point corner, int type = -1);  // -1: without an icon
+using CommanderBars = std::array<WeakPtr<PXProgressTimer>, 4>;
+CommanderBars addCommanderBars(Node* parent, float width, Point firstCorner, float step);
+// A gain is named behind the value and shown by the second bar.
+void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const CommanderLine& line,
+                       std::optional<int> gain = {});
+
+void playLevelUpRay(Node* parent, Point middle);  // behind the hero, with its fanfare
+void playCommanderAnimation(Node* parent, Point middle);

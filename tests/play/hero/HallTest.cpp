@@ -1,0 +1,247 @@
+// The hero hall: recruiting, the card, the roster, training and healing.
+#include "Classes/core/DvGM.h"
+#include "Classes/map/DVWorkerSystem.h"
+#include "Classes/ui/hero/HeroItemNode.h"
+#include "Classes/ui/hero/RecruitHeroNode.h"
+#include "tests/play/hero/Heroes.h"
+
+class Hall : public Heroes {
+ protected:
+  Hall() { roster({{101, "o1"}, {102, "o4"}, {103, "o7"}, {201, "o13"}}); }
+
+  void recruit(int tier) {
+    press("#" + std::to_string(RecruitHeroNode::kFirstMenuTag + tier - 1) + "/" + std::to_string(tier));
+  }
+  void openPage(int id) { openHall(), pick(id), press("hero_attr"); }
+  void wound(int id) {
+    editHero(id, [](Json::Value& record) { record["life"]["v"] = 100; });
+  }
+};
+
+TEST_F(Hall, EveryTierTakesItsPriceAndItsHeroIsKeptOrSold) {
+  const struct {
+    int tier;
+    bool chooseGold, keep;
+    int gold, uranium, points;
+  } cases[] = {{1, false, false, 0, 400, 5},
+               {1, true, true, 30, 0, 5},
+               {2, false, false, 0, 2000, 15},
+               {2, true, false, 120, 0, 15},
+               {3, false, true, 360, 0, 45}};
+  logIn();
+  openHall();
+  press("recruitHero");
+  for (const auto& each : cases) {
+    SCOPED_TRACE(each.tier);
+    const int hadGold = gold(), hadUranium = uranium(), points = troops().getJifen(),
+              souls = troops().getSoulNum(), heroes = troops().allHeroseCount();
+    if (each.chooseGold) press(tag(RecruitHeroNode::kGoldBox + each.tier));
+    recruit(each.tier);
+    expect("congratulation");
+    const int worth = salePrice(HeroItemNode::shared()->getHero());
+    EXPECT_GE(HeroItemNode::shared()->getHero()->getHeroP(), each.tier);
+    each.keep ? press("besurerecruit") : (press("conversionsoul"), press("confirm"));
+    EXPECT_EQ(hadGold - gold(), each.gold);
+    EXPECT_EQ(hadUranium - uranium(), each.uranium);
+    EXPECT_EQ(troops().getJifen() - points, each.points);
+    EXPECT_EQ(troops().getSoulNum() - souls, each.keep ? 0 : worth);
+    EXPECT_EQ(troops().allHeroseCount() - heroes, each.keep);
+  }
+  expect("1/5");
+  expect("1/2");
+  recruit(3);
+  expect("maxheroNumTip");
+  EXPECT_EQ(sent("hero.recruitHero").size(), 5u);
+  expectNothingLost();
+}
+
+TEST_F(Hall, MissingUraniumIsBoughtUntilTheDaysLimit) {
+  editAccount([](Json::Value& d) { d["u"]["rc"] = 300, d["u"]["gold"] = 40, d["hero"]["limit"]["m1"] = 1; });
+  logIn();
+  openHall();
+  press("recruitHero");
+  recruit(1);
+  press("15");
+  press("besurerecruit");
+  EXPECT_EQ(gold(), 25);
+  EXPECT_EQ(uranium(), 0);
+  recruit(1);
+  expect("heroRecruit_1");
+  recruit(3);
+  expect("buyGoldInShop");
+  EXPECT_EQ(sent("hero.recruitHero").size(), 1u);
+  expectNothingLost();
+}
+
+TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
+  logIn();
+  openHall();
+  press("recruitHero");
+  holdAnswers(true);
+  recruit(3);
+  EXPECT_FALSE(canPress("#100/1"));
+  close();
+  holdAnswers(false);
+  wait(1);
+  expectNo("congratulation");
+  logIn();
+  EXPECT_EQ(troops().allHeroseCount(), 5);
+}
+
+TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
+  logIn();
+  openHall();
+  press("action_rest");
+  EXPECT_EQ(hero(101)->getStatus(), kHeroStStandby);
+  expect("action_standby");
+  pick(102);
+  press("actionattack");
+  EXPECT_EQ(troops().getAttackHeroModel("h1"), hero(102));
+  EXPECT_EQ(hero(101)->getStatus(), kHeroStSleep);
+
+  const int souls = troops().getSoulNum() + salePrice(hero(103));
+  press(Target("build_cancel.png").nth(0));
+  press("confirm");
+  EXPECT_FALSE(hero(103));
+  expect(std::to_string(souls));
+
+  tap(placeOf("HeroVipOpenNeed"));
+  press("confirm");
+  EXPECT_EQ(troops().getMaxNearHeroNum(), 6);
+  close();
+  wait(5);
+  expectNothingLost();
+}
+
+TEST_F(Hall, TrainingBySoulsByTimeByGoldAndCancelled) {
+  logIn();
+  openPage(102);
+  const int souls = troops().getSoulNum() - soulsForNextLevel(hero(102));
+  press("soulupgrade");
+  press("button_yellow.png");
+  EXPECT_EQ(hero(102)->getLevel(), 6);
+  EXPECT_EQ(troops().getSoulNum(), souls);
+
+  const auto start = [&] { press("resourceupgrade"), press("button_yellow.png"), expect("action_complete"); };
+  start();
+  press("cancel");
+  press("confirm");
+  expect("soulupgrade");
+  start();
+  skip(hero(102)->getUpgradeLeftTime() + 2);
+  expect("soulupgrade");
+  EXPECT_EQ(hero(102)->getLevel(), 7);
+  start();
+  press("button_yellow.png");
+  press("button_yellow.png");
+  EXPECT_EQ(hero(102)->getLevel(), 8);
+  back();
+  expect("8");
+  expectNothingLost();
+}
+
+TEST_F(Hall, GoldForUraniumIsTakenOnlyWhenTheTrainingStarts) {
+  editAccount([](Json::Value& d) { d["u"]["rc"] = 0, d["u"]["workers"] = 1; });
+  logIn();
+  const int had = gold();
+  const auto train = [&](int id) {
+    pick(id), press("hero_attr"), press("resourceupgrade"), press("button_yellow.png");
+    expect("goldTurnResource");
+    press("button_yellow.png");
+  };
+  openHall();
+  train(102);
+  const int left = gold();
+  EXPECT_LT(left, had);
+  back();
+  train(103);
+  expect("comepleteBuidingUseGold");  // the only builder is busy
+  close();
+  EXPECT_EQ(gold(), left);
+  expectNothingLost();
+}
+
+TEST_F(Hall, TheWoundedHealInTurnOrForGold) {
+  for (int id : {101, 102, 103}) wound(id);
+  logIn();
+  openHall();
+  press("action_rest");
+  expect("blood_not_full");
+  pick(103);
+  press("action_repair");
+  expect("hero_repairing");
+  press("hero_attr");
+  const int had = gold();
+  press("button_yellow.png");
+  press("button_yellow.png");
+  EXPECT_LT(gold(), had);
+  EXPECT_TRUE(hero(103)->checkBloodIsFull());
+  wait(2);
+  EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(101));
+  skip(hero(101)->getRepairLeftTime() + 100);
+  EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(102));
+  expectNothingLost();
+}
+
+TEST_F(Hall, AHeroComesHomeHurtAndTheCommandersWiser) {
+  enemy = "neighbour9";
+  post(1, 102, "o4");
+  logIn();
+  enter(enemyId());
+  expect("noConfigCommander");
+  checkNow("HeroBattle");
+  dropAll({"h1", "c1"});
+  fight(45);
+  if (!report()) giveUp();
+  awaitReport();
+  press("integralIcon.png");
+  wait(2.5);
+  checkNow("CommanderXp");
+  const int experience = hero(102)->getXp();
+  EXPECT_GT(experience, 0);
+  close();
+  travelBy("battle.goHome");
+  EXPECT_EQ(hero(102)->getXp(), experience);
+  openHall();
+  expect("hero_repairing");
+  EXPECT_FALSE(hero(101)->checkBloodIsFull());
+  expectNothingLost();
+}
+
+TEST_F(Hall, ItsWindowsLookRight) {
+  roster({{101, "o1"}, {102, "o4"}, {103, "o12"}, {201, "o20"}});
+  wound(102);
+  checkScreen("HeroHall", [&] {
+    openPage(103);
+    checkNow("HeroPage");
+    press("commander_up_icon.png");
+    expect("defend");
+    shot("HeroSkill/" + given.language);
+    tap({600, 280}), press("soulupgrade");
+    checkNow("HeroSouls", {"saleIcon.png"});
+    back(), press("resourceupgrade");
+    checkNow("HeroUranium");
+    press("button_yellow.png");
+    checkNow("HeroTraining");
+    back(), pick(102), press("hero_attr");
+    checkNow("HeroHurt");
+    press("action_repair");
+    checkNow("HeroHealing", {"saleIcon.png"});
+    back(), press("recruitHero");
+    checkNow("HeroRecruit");
+    recruit(3);
+    wait(2);
+    checkNow("HeroCard");
+    press("commandCombat");
+    wait(4);
+    checkNow("HeroCardCombat");
+    press("besurerecruit"), close();
+    press("herohall.h2"), press("action_info");
+    checkNow("HeroInfo");
+    close(), press("action_upgrade");
+    checkNow("HeroUpgrade");
+    close(), press("action_commander");
+    checkNow("HeroHallOfOne");
+    close(), openHall();
+  });
+}
