@@ -15,7 +15,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 
 namespace {

@@ -152,7 +152,9 @@ void DVBuilding::setLife(int life) {
 
 void DVBuilding::showLifeBar(float percent) {
   DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
-  if (!tips->isHaveProgressTipsByNode(this)) tips->progressTimerByNode(this, "buildlife", ProgressPoint_);
+  // A building's bar is as wide as two walls: those of a row would lie on each other.
+  const char* bar = category().isWall() ? "soldierlife" : "buildlife";
+  if (!tips->isHaveProgressTipsByNode(this)) tips->progressTimerByNode(this, bar, ProgressPoint_);
   tips->setPercentWithNode(this, percent);
 }
 

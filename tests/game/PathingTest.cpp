@@ -3,6 +3,7 @@
 
 #include <gmock/gmock.h>
 
+#include <random>
 #include <set>
 
 #include "Classes/battle/PathingObject.h"
@@ -197,6 +198,33 @@ TEST_F(Ground, OnAnyBaseAPathEndsAtItsTargetOrBeforeAWall) {
           std::ranges::any_of(end.neighbours, [&](auto* next) { return next && next->bid == wanted; }));
     }
   }
+}
+
+// Other phones walk our records again: whoever makes the search faster must leave every step as it is.
+TEST_F(Ground, EveryTieIsBrokenAsOnOtherPhones) {
+  std::mt19937 dice(1);
+  const auto below = [&](int limit) { return static_cast<int>(dice() % limit); };
+  const Names kKinds = {"tower", "house", "storage", "obstacle", "defense"};
+  uint32_t digest = 0;
+  for (int round = 0; round < 20; ++round) {
+    Pathing::clear();
+    for (int bid = 1; bid < 25 * round; ++bid) {
+      const int side = bid % 9 ? 1 : 2 + below(3), x = below(44), y = below(44);
+      if (!Pathing::checkIsCollision(square(x, y, side)))
+        put(bid, kKinds[side == 1 ? 4 : below(4)], x, y, side);
+    }
+    for (int unit = 1; unit < 60; ++unit) {
+      const int x = below(2560), y = 400 + below(1250), range = 70 * below(4), wanted = below(5);
+      const int toX = unit % 3 ? -1 : below(2560), toY = unit % 3 ? -1 : 400 + below(1250);
+      const bool attacks = unit % 6;
+      for (const PathingData& step :
+           Pathing::getPath(x, y, range, {kKinds[wanted]}, toX, toY, attacks, !attacks, unit))
+        for (const int value : {static_cast<int>(step.point.x), static_cast<int>(step.point.y), step.bid,
+                                step.targetBid, int{step.wall}})
+          digest = digest * 31 + static_cast<uint32_t>(value);
+    }
+  }
+  EXPECT_EQ(digest, 280723404u);
 }
 
 }  // namespace

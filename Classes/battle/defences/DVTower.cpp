@@ -139,8 +139,8 @@ int DVTower::actualDf() const { return whole(boosted(kDefense, dfCfg_)); }
 int DVTower::actualR() const { return wholeRange(boosted(kRange, rCfg_)); }
 float DVTower::actualBjFloat() const { return boosted(kCritical, bjCfg_); }
 int DVTower::actualBj() const { return whole(actualBjFloat()); }
-int DVTower::actualLife() const { return whole(boosted(kLife, rawLife())); }
-int DVTower::actualLifeMaxCfg() const { return whole(boosted(kLife, rawLifeMax())); }
+int DVTower::actualLife() const { return whole(boosted(kLife, getLife())); }
+int DVTower::actualLifeMaxCfg() const { return whole(boosted(kLife, getlifeMaxCf())); }
 int DVTower::getRAdd() const { return whole(boosted(kRange, rAdd_)); }
 int DVTower::getRNearly() const {
   return wholeRange(boosted(kRange, json::floatAt(levelEntry(getLevel()), "_data", "r")));
@@ -148,7 +148,7 @@ int DVTower::getRNearly() const {
 float DVTower::getDmNoDiamond() const { return boosted(kDamage, dmCfg_, false); }
 int DVTower::getDfNoDiamond() const { return whole(boosted(kDefense, dfCfg_, false)); }
 int DVTower::getRNoDiamond() const { return wholeRange(boosted(kRange, rCfg_, false)); }
-int DVTower::getLifeNoDiamond() const { return whole(boosted(kLife, rawLife(), false)); }
+int DVTower::getLifeNoDiamond() const { return whole(boosted(kLife, getLife(), false)); }
 
 // --- Gems
 

@@ -18,6 +18,7 @@ using Flight = TowerKind::Flight;
 
 constexpr int kArcSector = 33, kTrailTag = 10;
 constexpr float kTracerShare = 0.75f, kSplitRadius = 80;
+constexpr float kBeamRoot = 0.05f;  // the share of its picture that lies behind the muzzle
 
 // Degrees by which a shot points up as it leaves, and down as it lands; none when it goes straight up or
 // down.
@@ -107,14 +108,15 @@ void TowerBullet::flyBurst(int sector) {
   arriveAfter(flyArc(0.8f, impact_, 45, 0.35f, 1 / 1.5f), scale());
 }
 
-// The pictures of the two rays are drawn for the tower's range.
+// A ray's picture is stretched from the tower to the target.
 void TowerBullet::shine() {
   const float angle = bearing(position(), impact_);
-  const float share = position().distance(impact_) / static_cast<float>(std::max(tower_->actualR(), 1));
+  const float length = position().distance(impact_);
   const bool bolt = kind_->flight == Flight::Bolt;
-  setAnchor(bolt ? Point{0.5f, 0} : Point{0.05f, 0.5f});
+  setAnchor(bolt ? Point{0.5f, 0} : Point{kBeamRoot, 0.5f});
   setRotation(bolt ? angle : angle - 90);
-  bolt ? setScaleY(2 * share) : setScaleX(share + 0.1f);
+  bolt ? setScaleY(length / std::max(height(), 1.f))
+       : setScaleX(length / std::max(width() * (1 - kBeamRoot), 1.f));
   playOnceAndRemove(this, weaponAnimation(bolt ? WeaponAnimation::T5Beam : WeaponAnimation::T6Beam));
   Animation* flash = weaponAnimation(kind_->impact);
   playOnceAndRemove(addEffect(parent(), flash, impact_, kTopmostZ), flash);

@@ -1,7 +1,9 @@
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/battle/defences/DVWall.h"
+#include "Classes/battle/defences/TowerBullet.h"
 #include "Classes/buildings/DVAnimSprite.h"
+#include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/Resource.h"
 #include "engine/draw/Pictures.h"
 #include "tests/play/battle/Skirmish.h"
@@ -125,6 +127,39 @@ TEST_F(Towers, TheBeamSplitsOrGrows) {
   EXPECT_GT(nextHit(crowd[0]), first * 3 / 2);
   hurt(crowd[0], 2 * kTough);
   EXPECT_EQ(nextHit(crowd[1]), first);
+}
+
+TEST_F(Towers, ARayEndsOnItsTargetWhateverTheRange) {
+  for (const auto& [name, tip] : {std::pair{"t5", Point{0.5f, 1}}, {"t6", Point{1, 0.5f}}}) {
+    lone(name)->setrCfg(600);
+    const Soldier* unit = dummy("c1", away(300, -200));
+    waitUntil([&] { return lost(unit) > 0; });
+    const Node* ray = nullptr;
+    for (const Node* node : tower->parent()->children())
+      if (dynamic_cast<const TowerBullet*>(node)) ray = node;
+    ASSERT_TRUE(ray) << name;
+    const Point end = ray->toParentTransform().apply(Point{ray->width() * tip.x, ray->height() * tip.y});
+    EXPECT_LT(end.distance(unit->getBeAttackPoint()), 5) << name;
+    shot(std::string("towers/ray-") + name);
+  }
+}
+
+using Walls = Skirmish;
+
+TEST_F(Walls, OfARowEachShowABarOfTheirOwnWidth) {
+  std::vector<support::Built> row;
+  for (int x = -3; x < 3; ++x)
+    row.push_back({"defense", "d1", 3, x, 0}), row.push_back({"defense", "d1", 3, 3, x});
+  field(row);
+  for (DVWall* wall : shownBuildingSystem()->allOf<DVWall>()) {
+    const float damage = static_cast<float>(wall->getLife()) / 3;
+    wall->beAttacked(BattleBaseSoldier::create("soldiers", "c11", 1, 1, 0, damage, 0, 0, 0, nullptr), 1);
+    const Node* bar = wall->child(DVTipsSystem::kBarTag);
+    ASSERT_TRUE(bar);
+    EXPECT_NEAR(bar->bounds().width, Pathing::kCellUnits, 5);
+  }
+  lookAt(cell(1, 0), 1.5f);
+  shot("walls/bars");
 }
 
 class Mines : public Skirmish {

@@ -1,6 +1,7 @@
 // What commanders and the chest event make of a base's buildings in a battle.
 #include "Classes/battle/BattleBaseBuilding.h"
 #include "Classes/battle/BattleRecordMgr.h"
+#include "Classes/battle/defences/DVTower.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -11,7 +12,7 @@ using BonusesInBattle = Battle;
 TEST_F(BonusesInBattle, CommandersStrengthenBuildingsAlikeLiveAndInTheReplay) {
   given.event = "a225", given.phase = "off";  // no chests
   army({{"c1", 12}});
-  enemyBase({{"basement", "basement", 9, -12, -12}, {"house", "h1", 1, 8, 0}});
+  enemyBase({{"basement", "basement", 9, -12, -12}, {"house", "h1", 1, 8, 0}, {"tower", "t4", 3, 0, 8}});
   Json::Value heroes = account()["hero"];
   int position = 0;
   for (const char* roster : {"h1", "h2"})
@@ -26,7 +27,12 @@ TEST_F(BonusesInBattle, CommandersStrengthenBuildingsAlikeLiveAndInTheReplay) {
   const int life = house->getbattleBase()->getlife(), total = record().totalLife;
   ASSERT_GT(life, house->rawLifeMax());
   EXPECT_EQ(house->getMaxLiftCfg(), life) << "half of this is where it looks damaged";
-  EXPECT_EQ(total, life + building("basement", "basement")->getbattleBase()->getlife());
+  const auto* tower = static_cast<DVTower*>(building("tower", "t4"));
+  const int towerLife = tower->getbattleBase()->getlife();
+  EXPECT_GT(towerLife, tower->rawLifeMax());
+  EXPECT_EQ(tower->getMaxLiftCfg(), towerLife);
+  EXPECT_GT(tower->actualDmFloat(), json::floatAt(tower->levelEntry(3), "_data", "dm"));
+  EXPECT_EQ(total, life + towerLife + building("basement", "basement")->getbattleBase()->getlife());
   drop("c1", 14, 0);
   fightToTheEnd();
   watchReplay();
@@ -41,7 +47,10 @@ TEST_F(BonusesInBattle, BrokenChestsCountUpToSix) {
   DvGM::shared()->setBoxNum(5);
   const int there = DvGM::shared()->getBoxNumGhost();
   for (int i = 0; i < 12; ++i) drop("c1", 13, 2);
-  const auto fallen = [] { return std::ranges::count(shownBuildingSystem()->getBuildArrayByCategory("box"), true, &DVBuilding::isDead); };
+  const auto fallen = [] {
+    return std::ranges::count(shownBuildingSystem()->getBuildArrayByCategory("box"), true,
+                              &DVBuilding::isDead);
+  };
   waitUntil([&] { return fallen() >= 2; }, 60);
   expect("6/6");
   EXPECT_EQ(record().boxnum, 1);
