@@ -132,6 +132,8 @@ TEST_F(Towers, TheBeamSplitsOrGrows) {
 TEST_F(Towers, ARayEndsOnItsTargetWhateverTheRange) {
   for (const auto& [name, tip] : {std::pair{"t5", Point{0.5f, 1}}, {"t6", Point{1, 0.5f}}}) {
     lone(name)->setrCfg(600);
+    fight(3);  // the clouds part
+    lookAt(away(150, -100), 1);
     const Soldier* unit = dummy("c1", away(300, -200));
     waitUntil([&] { return lost(unit) > 0; });
     const Node* ray = nullptr;
@@ -158,6 +160,7 @@ TEST_F(Walls, OfARowEachShowABarOfTheirOwnWidth) {
     ASSERT_TRUE(bar);
     EXPECT_NEAR(bar->bounds().width, Pathing::kCellUnits, 5);
   }
+  fight(3);  // the clouds part
   lookAt(cell(1, 0), 1.5f);
   shot("walls/bars");
 }
