@@ -331,6 +331,11 @@ void Backend::payOrder(const std::string& order, int gold) {
   parts_->paidOrders[order] = gold;
 }
 
+void Backend::withAlliance(int64_t id, const std::function<void(Json::Value&)>& change) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  change(into(parts_->world.data, "alliances", std::to_string(id)));
+}
+
 void Backend::withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change) {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   change(parts_->world.account(pid)["info"]);

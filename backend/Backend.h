@@ -88,6 +88,7 @@ class Backend {
 
   // Looks at, or changes, an account's log-in document ("d"); also before its first log-in.
   void withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change);
+  void withAlliance(int64_t id, const std::function<void(Json::Value&)>& change);  // its stored record
 
  private:
   struct Parts;

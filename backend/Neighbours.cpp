@@ -6,6 +6,7 @@
 
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
@@ -17,11 +18,7 @@ const char* const kSayings[] = {"Good morning, harbour!", "Who left my storage e
 
 // Riflemen for the bastion, until half of it is taken.
 void garrison(const Tables& tables, Json::Value& info, int64_t level) {
-  int64_t count = bastionRoom(tables, info) / 2;
-  for (const std::string& kind : keysOf(at(info, "alliance", "s"))) {
-    for (const Json::Value& present : at(info, "alliance", "s", kind))
-      count -= toInt(present) * toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
-  }
+  const int64_t count = bastionRoom(tables, info) / 2 - housedAllies(tables, info);
   if (count > 0 && toInt(at(info, "alliance", "id")))
     addNumber(into(info, "alliance", "s", "c2")[std::to_string(level)], count);
 }
@@ -45,7 +42,7 @@ class Turn {
       refill(world_, (*neighbour)["info"]);
     }
     if (toInt(at(info_, "u", "protect")) <= world_.now()) raid(world_, rival(), player_, chance_());
-    if (allianceOf(player_)) actInAlliance();
+    allianceOf(player_) ? actInAlliance() : answerApplication();
     const Json::Value& speaker = at(*neighbours_.front(), "info", "u");
     world_.said.push_back(
         {toInt(at(speaker, "id")), toText(at(speaker, "name")), kSayings[chance_() % std::size(kSayings)]});
@@ -70,14 +67,51 @@ class Turn {
     return found == neighbours_.end() ? nullptr : *found;
   }
 
+  // Whoever may decide takes the player in.
+  void answerApplication() {
+    Json::Value whom;
+    whom["targetuser"] = player_["id"];
+    for (Json::Value* other : neighbours_) {
+      const Json::Value& alliance = at(world_.data, "alliances", std::to_string(allianceOf(*other)));
+      if (hasApplied(player_, alliance)) actAs(world_, *other, "alliance.acceptJoinAlliance", whom);
+    }
+  }
+
+  // Nothing comes of it unless the player has called for troops and has room.
+  void answerCall(Json::Value& mate) {
+    Json::Value gift;
+    gift["targetuser"] = player_["id"];
+    gift["bds"]["c1"]["3"] = 1;
+    for (int unit = 0; unit < 5; ++unit) actAs(world_, mate, "alliance.donateBastion", gift);
+  }
+
+  // A tenth of what the bastion can store.
+  void shareSpoils() {
+    for (const Building& bastion : buildings(info_)) {
+      if (bastion.category != "bastion") continue;
+      const Json::Value& row =
+          world_.tables.building("bastion", bastion.name, toInt(at(*bastion.record, "level")));
+      for (const char* resource : kResources) {
+        const int64_t room = toInt(at(row, "storage", resource));
+        (*bastion.record)[resource] = std::min(room, toInt(at(*bastion.record, resource)) + room / 10);
+      }
+    }
+  }
+
   void actInAlliance() {
     const std::string id = std::to_string(allianceOf(player_));
     if (!at(world_.data, "alliances", id).isObject()) return;
     Json::Value words;
-    if (Json::Value* mate = memberOf(allianceOf(player_))) {
-      words["msg"] = "Troops, please!";
-      actAs(world_, *mate, "alliance.applyBastion", words);
-      garrison(world_.tables, info_, 3);
+    for (bool first = true; Json::Value * mate : neighbours_) {
+      if (allianceOf(*mate) != allianceOf(player_) || bastionRoom(world_.tables, (*mate)["info"]) == 0)
+        continue;
+      if (std::exchange(first, false)) {
+        words["msg"] = "Troops, please!";
+        actAs(world_, *mate, "alliance.applyBastion", words);
+        garrison(world_.tables, info_, 3);
+        shareSpoils();
+      }
+      answerCall(*mate);
     }
     if (Json::Value* stranger = memberOf(0)) {
       words["msg"] = "May I join you?";

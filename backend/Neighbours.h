@@ -17,7 +17,7 @@ struct Neighbour {
 
 // Their player texts are "neighbour1", "neighbour2", ...
 inline constexpr Neighbour kNeighbours[] = {
-    {"Old Jory", 1, 57, 0}, {"Tamsin", 2, 58, 0},  {"Bram", 3, 57, 0}, {"Ilse", 4, 58, 0},
+    {"Old Jory", 1, 57, 0}, {"Tamsin", 2, 59, 2},  {"Bram", 3, 57, 0}, {"Ilse", 4, 58, 0},
     {"Oksana", 5, 57, 0},   {"Marlow", 6, 58, 0},  {"Wren", 7, 57, 1}, {"Dagny", 8, 58, 2},
     {"Corvin", 9, 57, 0},   {"Isolde", 10, 58, 1}, {"Pell", 2, 0, 0},  {"Runa", 6, 0, 0}};
 

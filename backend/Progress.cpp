@@ -5,6 +5,7 @@
 #include "backend/Base.h"
 #include "backend/Json.h"
 #include "backend/Upkeep.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
@@ -197,8 +198,11 @@ void measure(const World& world, Json::Value& info) {
 int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::string& key) {
   const size_t point = key.find('.');
   const int64_t level = std::max<int64_t>(1, toInt(at(info, "missile", "d", key, "l")));  // troops: always 1
-  return toInt(
+  const int64_t seconds = toInt(
       at(tables.config, key.substr(0, point), key.substr(point + 1), std::to_string(level), "_data", "t"));
+  if (key.substr(0, point) != "missile") return seconds;
+  const float speed = 1 + static_cast<float>(technology(tables, info, kMissileSpeed));
+  return static_cast<int64_t>(static_cast<float>(seconds) / speed);
 }
 
 const Json::Value& vipRow(const Tables& tables, const Json::Value& user) {

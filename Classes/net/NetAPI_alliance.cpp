@@ -1,7 +1,6 @@
 // Replies about the alliance: membership, messages, donations, war and instance.
 #include <algorithm>
 
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -16,6 +15,7 @@
 #include "Classes/net/Rewards.h"
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/alliance/ViewAllianceInfo.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
@@ -27,22 +27,6 @@
 #include "Classes/ui/social/RankingUIController.h"
 
 namespace {
-
-constexpr int kFounder = 2;  // position in the alliance
-
-// Writes the members of an alliance into the own account's record; the base shows its emblem.
-void setOwnAlliance(const Json::Value& alliance, int position = -1) {
-  if (NetAccount* account = ownAccount()) {
-    Json::Value record = account->getAllianceInfo();
-    json::into(record, "id") = json::intAt(alliance, "id");
-    record["name"] = json::textAt(alliance, "name");
-    record["pic"] = json::intAt(alliance, "pic");
-    if (position >= 0) record["po"] = position;
-    account->setAllianceInfo(record);
-  }
-  if (DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer()))
-    buildings->showAllianceIcon();
-}
 
 void setChatChannel(int alliance) {
   if (ChatView* chat = ChatView::sharedChat())
@@ -103,7 +87,7 @@ void NetAPI::isHaveNewMessage(const Json::Value& reply) {
 void NetAPI::createAllianceCallback(const Json::Value& reply) {
   const Json::Value& alliance = json::at(reply, "d", "m");
   const int id = json::intAt(alliance, "id");
-  setOwnAlliance(alliance, kFounder);
+  setOwnAlliance(alliance, kChairman);
   setChatChannel(id);
   if (const NetAccount* account = ownAccount())
     sendChatLogin(id, "login", account->getGameId(), account->getName());
@@ -127,7 +111,7 @@ void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
 }
 
 void NetAPI::handleLeaveAlliance() {
-  setOwnAlliance(json::kNull);
+  setOwnAlliance(json::kNull, kPlainMember);
   refreshActionBar();
   DvGM::shared()->setEditAllianceTime(getTimeStamp());
 }

@@ -1,4 +1,5 @@
 #include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 #include <algorithm>
 
@@ -23,8 +24,8 @@ const std::vector<Action>& allActions() {
     std::vector<Action> joined;
     for (const std::vector<Action>* table :
          {&kLoginActions, &kBuildingActions, &kHouseholdActions, &kArmyActions, &kHeroActions, &kShopActions,
-          &kOpponentActions, &kBattleActions, &kStageActions, &kAllianceActions, &kAllianceEventActions,
-          &kEventActions, &kArenaActions, &kContestActions, &kSocialActions}) {
+          &kOpponentActions, &kBattleActions, &kStageActions, &kAllianceActions, &kAllianceTechActions,
+          &kAllianceEventActions, &kEventActions, &kArenaActions, &kContestActions, &kSocialActions}) {
       joined.insert(joined.end(), table->begin(), table->end());
     }
     return joined;

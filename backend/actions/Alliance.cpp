@@ -1,21 +1,25 @@
 #include <algorithm>
-#include <cmath>
 
-#include "backend/Layouts.h"
-#include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
 namespace {
 
-constexpr int64_t kMostMembers = 30, kFoundingPrice = 80000;
+constexpr int64_t kMostMembers = 30, kFoundingPrice = 80000, kMostDonations = 5, kDonationXp = 5;
+constexpr int kApplication = 3, kCallForTroops = 11;  // kinds of messages
 enum Post { Member, Officer, Chairman };
 
-// The stored record; null when the player is in none.
-Json::Value* record(Call& call) {
-  const std::string id = std::to_string(call.alliance());
-  return at(call.world.data, "alliances", id).isObject() ? &call.world.data["alliances"][id] : nullptr;
+// The game has a text for each.
+enum Refusal { kGone = 1, kFull = 2, kNoRight = 4, kLeadsStill = 9 };
+Json::Value refusal(Refusal reason) {
+  Json::Value data;
+  data["eid"] = reason;
+  return data;
 }
+
+int64_t postOf(const Json::Value& account) { return toInt(at(account, "info", "alliance", "po")); }
+int64_t membersOf(World& world, int64_t id) { return toInt(allianceFacts(world, id)["mn"]); }
 
 Json::Value member(const Json::Value& account) {
   const Json::Value& user = at(account, "info", "u");
@@ -48,43 +52,13 @@ void addMessage(Json::Value& alliance, Call& call, int kind, Json::Value message
   if (list.size() > 50) list.resize(50);
 }
 
-// Technologies, donations and the running research, as the alliance's window reads them.
-void addTechnology(Call& call, Json::Value& data, const Json::Value& alliance) {
-  for (const char* key : {"s1", "s2", "s3", "s4", "s5", "s6", "s7", "s8"}) {
-    Json::Value& skill = data["skill"][key];
-    skill["level"] = toInt(at(alliance, "skill", key, "level"));
-    skill["xp"] = toInt(at(alliance, "skill", key, "xp"));
-    skill["ablevel"] = 3;
-  }
-  data["train"]["target"] = toText(at(alliance, "train", "target"));
-  data["train"]["time"] = toInt(at(alliance, "train", "time"));
-  for (const char* type : {"1", "2", "3", "4"}) {
-    const int64_t given = toInt(at(call.account, "donated", type));
-    data["donate"][type] = std::to_string(given) + (std::string(type) == "3" ? "-0" : "-5");
-  }
-  data["isfull"] = false;
-  data["ctv"] = toInt(at(call.info, "alliance", "ctv"));
-}
-
-void finishResearch(Call& call, Json::Value& alliance) {
-  const std::string target = toText(at(alliance, "train", "target"));
-  if (target.empty() || toInt(alliance["train"]["time"]) > call.now) return;
-  Json::Value& skill = into(alliance, "skill", target);
-  const Json::Value& tech = at(call.tables().config, "allianceTech");
-  addNumber(skill["xp"], toInt(at(tech, "train", "addxp")));
-  const Json::Value& next = at(tech, "skill", target, std::to_string(toInt(skill["level"]) + 1));
-  if (next.isObject() && toInt(at(next, "xp")) <= toInt(skill["xp"])) addNumber(skill["level"], 1);
-  alliance["train"] = Json::objectValue;
-}
-
 Json::Value open(Call& call) {
   Json::Value data;
-  if (Json::Value* own = record(call)) {
-    finishResearch(call, *own);
+  if (Json::Value* own = ownAlliance(call)) {
     data["m"] = allianceFacts(call.world, call.alliance());
     data["m"]["po"] = call.info["alliance"]["po"];
     data["m"]["lsvt"] = toInt(at(call.info, "alliance", "lsvt"));
-    addTechnology(call, data["m"], *own);
+    describeTechnology(call, data["m"]);
     return data;
   }
   data["o"] = Json::arrayValue;
@@ -95,6 +69,7 @@ Json::Value open(Call& call) {
 }
 
 Json::Value look(Call& call) {
+  if (!at(call.world.data, "alliances", call.text("gid")).isObject()) return refusal(kGone);
   Json::Value data;
   data["info"] = allianceFacts(call.world, call.number("gid"));
   return data;
@@ -109,10 +84,12 @@ Json::Value search(Call& call) {
   return found;
 }
 
+// The troops in the bastion stay, and so does the time of the last call for them.
 void leave(Json::Value& info) {
-  info["alliance"] = Json::objectValue;
-  info["alliance"]["id"] = info["alliance"]["pic"] = info["alliance"]["po"] = 0;
-  info["alliance"]["name"] = "";
+  Json::Value& alliance = info["alliance"];
+  for (const char* key : {"id", "pic", "po", "ctv", "in", "out"}) alliance[key] = 0;
+  alliance["name"] = "";
+  for (Json::Value& skill : into(alliance, "skill")) skill["level"] = skill["xp"] = 0;
 }
 
 void describe(Call& call, Json::Value& alliance) {
@@ -121,6 +98,10 @@ void describe(Call& call, Json::Value& alliance) {
 }
 
 Json::Value found(Call& call) {
+  if (call.alliance()) {
+    call.reply["c"] = -501;
+    return done();
+  }
   Json::Value price;
   price["ra"] = kFoundingPrice;
   pay(call.user, price, call.flag("ifFillRes"));
@@ -137,11 +118,8 @@ Json::Value found(Call& call) {
 }
 
 Json::Value edit(Call& call) {
-  Json::Value* own = record(call);
-  if (!own || toInt(call.info["alliance"]["po"]) < Officer) {
-    call.reply["c"] = 0;
-    return done();
-  }
+  Json::Value* own = ownAlliance(call);
+  if (!own || postOf(call.account) < Chairman) return refusal(kNoRight);
   describe(call, *own);
   call.info["alliance"]["pic"] = (*own)["pic"];
   return done();
@@ -152,9 +130,14 @@ Json::Value apply(Call& call) {
   Json::Value data = flagged(false);
   data["aFlag"] = false;
   data["info"]["id"] = 0;
-  if (!at(call.world.data, "alliances", id).isObject() || call.alliance()) return data;
+  if (!at(call.world.data, "alliances", id).isObject()) return refusal(kGone);
   Json::Value& alliance = call.world.data["alliances"][id];
+  if (call.alliance() || toInt(alliance["atype"]) == 3 ||
+      toInt(call.user["warpoint"]) < toInt(alliance["np"]))
+    return data;
+  if (membersOf(call.world, call.number("gid")) >= kMostMembers) return refusal(kFull);
   if (toInt(alliance["atype"]) != 1) {
+    data["aFlag"] = hasApplied(call.account, alliance);
     leaveApplication(call, alliance);
     data["flag"] = true;
     return data;
@@ -164,27 +147,34 @@ Json::Value apply(Call& call) {
   return data;
 }
 
+// An alliance ends with its last member.
 Json::Value exit(Call& call) {
+  if (membersOf(call.world, call.alliance()) == 1)
+    call.world.data["alliances"].removeMember(std::to_string(call.alliance()));
+  else if (postOf(call.account) == Chairman)
+    return refusal(kLeadsStill);
   leave(call.info);
   call.info["alliance"]["eat"] = call.now;
   return done();
 }
 
-// The member named by "targetuser", when the player may decide about members of this alliance.
+// The member named by "targetuser", when the player stands above him.
 Json::Value* managed(Call& call) {
   Json::Value* other = call.world.accountById(call.number("targetuser"));
-  const bool may = other && toInt(call.info["alliance"]["po"]) >= Officer;
+  const bool may = other && postOf(call.account) > postOf(*other);
   return may && toInt(at(*other, "info", "alliance", "id")) == call.alliance() ? other : nullptr;
 }
 
 Json::Value kick(Call& call) {
-  if (Json::Value* other = managed(call)) leave((*other)["info"]);
+  Json::Value* other = managed(call);
+  if (!other) return refusal(kNoRight);
+  leave((*other)["info"]);
   return done();
 }
 
 Json::Value appoint(Call& call, Post post) {
   Json::Value* other = managed(call);
-  if (!other || toInt(call.info["alliance"]["po"]) < post) return done();
+  if (!other || postOf(call.account) < post) return refusal(kNoRight);
   (*other)["info"]["alliance"]["po"] = post;
   if (post == Chairman) call.info["alliance"]["po"] = Officer;
   return done();
@@ -195,7 +185,7 @@ Json::Value appointOfficer(Call& call) { return appoint(call, Officer); }
 Json::Value appointChairman(Call& call) { return appoint(call, Chairman); }
 
 Json::Value decide(Call& call, bool accept) {
-  Json::Value* own = record(call);
+  Json::Value* own = ownAlliance(call);
   Json::Value* other = call.world.accountById(call.number("targetuser"));
   if (!own || !other || toInt(call.info["alliance"]["po"]) < Officer) return done();
   for (Json::Value& message : (*own)["messages"]) {
@@ -214,19 +204,14 @@ Json::Value messages(Call& call) {
   Json::Value data;
   data["s"] = Json::objectValue;
   data["info"] = Json::arrayValue;
-  if (Json::Value* own = record(call); own && (*own)["messages"].isArray()) data["info"] = (*own)["messages"];
+  if (Json::Value* own = ownAlliance(call); own && (*own)["messages"].isArray())
+    data["info"] = (*own)["messages"];
+  for (Json::Value& message : data["info"]) {
+    if (toInt(at(message, "c")) == kCallForTroops)
+      message["hd"] = toInt(at(message, "givers", toText(call.account["id"])));
+    message.removeMember("givers");
+  }
   return data;
-}
-
-Json::Value askForTroops(Call& call) {
-  Json::Value message;
-  message["msg"] = call.text("msg");
-  message["used"] = message["hd"] = 0;
-  message["max"] = 20;
-  message["tXp"] = 5;
-  call.info["alliance"]["dt"] = call.now;
-  if (Json::Value* own = record(call)) addMessage(*own, call, 11, message);
-  return done();
 }
 
 Json::Value shareReplay(Call& call) {
@@ -234,164 +219,134 @@ Json::Value shareReplay(Call& call) {
   message["battleId"] = call.number("battleId");
   message["tid"] = call.number("target");
   message["o"] = call.flag("o");
-  if (Json::Value* own = record(call)) addMessage(*own, call, 5, message);
+  if (Json::Value* own = ownAlliance(call)) addMessage(*own, call, 5, message);
   call.info["alliance"]["lsvt"] = call.now;
   return done();
 }
 
-// "bds": {kind: {level: count}}
+// --- Troops for each other
+
+int64_t housingOf(const Tables& tables, const std::string& kind) {
+  return toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+}
+
+int64_t roomForAllies(const Tables& tables, const Json::Value& info) {
+  return bastionRoom(tables, info) + static_cast<int64_t>(technology(tables, info, kRoomForAllies));
+}
+
+// A member's last call for troops; null without one.
+Json::Value* callOf(Json::Value& alliance, const Json::Value& account) {
+  for (Json::Value& message : alliance["messages"]) {
+    if (toInt(at(message, "c")) == kCallForTroops && toInt(at(message, "id")) == toInt(at(account, "id")))
+      return &message;
+  }
+  return nullptr;
+}
+
+Json::Value askForTroops(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  if (!own) return done();
+  Json::Value others = Json::arrayValue;
+  const Json::Value* before = callOf(*own, call.account);
+  for (const Json::Value& message : (*own)["messages"]) {
+    if (&message != before) others.append(message);
+  }
+  (*own)["messages"] = others;
+
+  Json::Value message;
+  message["msg"] = call.text("msg");
+  message["used"] = housedAllies(call.tables(), call.info);
+  message["max"] = roomForAllies(call.tables(), call.info);
+  message["tXp"] = kDonationXp;
+  call.info["alliance"]["dt"] = call.now;
+  addMessage(*own, call, kCallForTroops, message);
+  return done();
+}
+
+// One unit a request. "bds": {kind: {level: 1}}
 Json::Value donateTroops(Call& call) {
   const Json::Value& gift = at(call.params, "bds");
   Json::Value data = flagged(false);
-  Json::Value* other = call.world.accountById(call.number("targetuser"));
   data["tid"] = call.number("targetuser");
-  data["max"] = 20;
-  if (!other || !gift.isObject() || gift.empty()) return data;
-  int64_t given = 0;
-  for (const std::string& kind : gift.getMemberNames()) {
-    if (!gift[kind].isObject() || !at(call.info, "s", "soilders." + kind).isObject()) continue;
-    for (const std::string& level : gift[kind].getMemberNames()) {
-      Json::Value& stock = call.info["s"]["soilders." + kind]["_c"];
-      const int64_t count = std::clamp<int64_t>(toInt(gift[kind][level]), 0, toInt(stock));
-      stock = toInt(stock) - count;
-      addNumber(into((*other)["info"], "alliance", "s", kind)[level], count);
-      given += count;
-    }
+  Json::Value* own = ownAlliance(call);
+  Json::Value* other = call.world.accountById(call.number("targetuser"));
+  Json::Value* asked = own && other && other != &call.account ? callOf(*own, *other) : nullptr;
+  const std::string kind = keysOf(gift).empty() ? "" : keysOf(gift).front();
+  if (!asked || keysOf(at(gift, kind)).empty() || toInt(at(call.info, "s", "soilders." + kind, "_c")) < 1)
+    return data;
+
+  Json::Value& receiver = (*other)["info"];
+  Json::Value& given = into(*asked, "givers")[toText(call.account["id"])];
+  const int64_t room = roomForAllies(call.tables(), receiver);
+  const bool full = housedAllies(call.tables(), receiver) + housingOf(call.tables(), kind) > room;
+  if (!full && toInt(given) < kMostDonations) {
+    addNumber(given, 1);
+    addNumber(call.info["s"]["soilders." + kind]["_c"], -1);
+    addNumber(into(receiver, "alliance", "s", kind)[keysOf(gift[kind]).front()], 1);
+    addNumber(receiver["alliance"]["in"], 1);
+    addNumber(call.info["alliance"]["out"], 1);
+    addExperience(call.tables(), call.user, kDonationXp);
+    data["flag"] = true;
+    data["bds"] = gift;
+    data["addXp"] = kDonationXp;
   }
-  data["flag"] = given > 0;
-  data["bds"] = gift;
-  data["addXp"] = 5 * given;
-  data["bfull"] = false;
-  data["used"] = given;
-  addNumber(call.info["alliance"]["out"], given);
-  addExperience(call.tables(), call.user, 5 * given);
+  data["bfull"] = full;
+  data["max"] = (*asked)["max"] = room;
+  data["used"] = (*asked)["used"] = housedAllies(call.tables(), receiver);
   return data;
 }
 
+// From the members' battle logs: "s" counts their attacks on an alliance, "f" its attacks on them.
 Json::Value enemies(Call& call) {
+  constexpr struct {
+    const char *log, *side, *count;
+  } kFights[] = {{"dm", "dmalliance", "s"}, {"df", "alliance", "f"}};
   Json::Value data = Json::objectValue;
-  for (const Json::Value& alliance : call.world.data["alliances"]) {
-    if (toInt(at(alliance, "id")) == call.alliance()) continue;
-    Json::Value& entry = data[std::to_string(data.size() + 1)];
-    for (const char* key : {"id", "name", "pic"}) entry[key] = at(alliance, key);
-    entry["v"] = 3;
-    entry["s"] = 2;
-    entry["f"] = entry["fc"] = 1;
+  for (const Json::Value& account : call.world.data["accounts"]) {
+    if (!call.alliance() || toInt(at(account, "info", "alliance", "id")) != call.alliance()) continue;
+    for (const auto& [log, side, count] : kFights) {
+      for (const Json::Value& battle : at(account, "reports", log)) {
+        const Json::Value& rival = at(call.world.data, "alliances", toText(at(battle, side, "id")));
+        if (!rival.isObject() || toInt(rival["id"]) == call.alliance()) continue;
+        Json::Value& entry = data[toText(rival["id"])];
+        for (const char* key : {"id", "name", "pic"}) entry[key] = rival[key];
+        addNumber(entry["v"], 1);
+        addNumber(entry[count], 1);
+        entry["fc"] = toInt(entry["f"]) > toInt(entry["s"]) ? 1 : 0;
+      }
+    }
   }
   return data;
 }
 
 Json::Value noNews(Call&) { return flagged(false); }
 
-// What the n-th unit of a type costs; each costs more than the one before.
-int64_t unitPrice(const std::string& type, int64_t n) {
-  const double step = static_cast<double>(n);
-  if (type == "3") return n > 11 ? 1000 : static_cast<int64_t>(std::ceil(std::pow(1.8, step)));
-  if (type == "4") return static_cast<int64_t>(std::ceil(std::pow(1.6, step) * 10)) * 10;
-  return static_cast<int64_t>(std::ceil(std::pow(1.6, step + 1) * 8)) * 1000;
-}
-
-// Types 1 to 4: ra, rb, gold, credit.
-Json::Value donate(Call& call) {
-  Json::Value* own = record(call);
-  const std::string type = call.text("tid");
-  const Json::Value& unit = at(call.tables().config, "allianceTech", "donate", type);
-  const int64_t count = std::clamp<int64_t>(call.number("num"), 1, 50);
-  if (!own || !unit.isObject()) return done();
-  const char* kPaid[] = {"ra", "rb", "gold", "credit"};
-  Json::Value& stock = call.user[kPaid[toInt(Json::Value(type)) - 1]];
-  Json::Value& given = into(call.account, "donated")[type];
-  for (int64_t i = 0; i < count; ++i) {
-    stock = std::max<int64_t>(0, toInt(stock) - unitPrice(type, toInt(given)));
-    addNumber(given, 1);
-  }
-  addNumber(call.info["alliance"]["ctv"], count * toInt(at(unit, "ctv")));
-  addNumber((*own)["csv"], count * toInt(at(unit, "csv")));
-  return done();
-}
-
-Json::Value research(Call& call) {
-  Json::Value* own = record(call);
-  const std::string skill = call.text("sid");
-  const Json::Value& tech = at(call.tables().config, "allianceTech");
-  if (!own || !at(tech, "skill", skill).isObject()) return done();
-  const int64_t level = toInt(at(*own, "skill", skill, "level")) + 1;
-  Json::Value& ctv = call.info["alliance"]["ctv"];
-  ctv = std::max<int64_t>(0, toInt(ctv) - toInt(at(tech, "skill", skill, std::to_string(level), "ctv")));
-  (*own)["train"]["target"] = skill;
-  (*own)["train"]["time"] = call.now + toInt(at(tech, "train", "t"));
-  return done();
-}
-
-Json::Value finishResearchNow(Call& call) {
-  Json::Value* own = record(call);
-  if (!own) return done();
-  payGold(call.user, goldForTime(toInt(at(*own, "train", "time")) - call.now));
-  into(*own, "train")["time"] = call.now;
-  finishResearch(call, *own);
-  return done();
-}
-
-// The alliance's own base: one building of each kind.
-Json::Value enterHome(Call& call) {
-  Json::Value data;
-  Json::Value* own = record(call);
-  data["u"] = call.user;
-  data["u"]["po"] = call.info["alliance"]["po"];
-  data["u"]["csv"] = own ? toInt(at(*own, "csv")) : 0;
-  data["u"]["ctv"] = toInt(at(call.info, "alliance", "ctv"));
-  data["u"]["ctvlimit"] = 100;
-  data["x"] = data["b"] = Json::objectValue;
-  if (!own) return data;
-  if (!at(*own, "base").isObject()) (*own)["base"] = allianceBase(call.tables());
-  for (Json::Value& category : (*own)["base"]) {
-    for (Json::Value& kind : category) {
-      for (Json::Value& building : kind["_ab"]) {
-        if (toInt(building["status"]) != 2 || toInt(building["st"]) > call.now) continue;
-        addNumber(building["level"], 1);
-        building["status"] = building["start"] = building["st"] = 0;
-      }
-    }
-  }
-  data["b"] = (*own)["base"];
-  return data;
-}
-
-Json::Value* homeBuilding(Call& call) {
-  Json::Value* own = record(call);
-  const std::string category = call.category(), name = call.text("name"), bid = call.text("bid");
-  if (!own || !at(*own, "base", category, name, "_ab", bid).isObject()) return nullptr;
-  return &(*own)["base"][category][name]["_ab"][bid];
-}
-
-Json::Value upgradeHome(Call& call) {
-  Json::Value* building = homeBuilding(call);
-  if (!building) return done();
-  const Json::Value& row =
-      call.tables().building(call.category(), call.text("name"), toInt((*building)["level"]) + 1);
-  Json::Value& csv = (*record(call))["csv"];
-  csv = std::max<int64_t>(0, toInt(csv) - toInt(at(row, "csv")));
-  (*building)["status"] = 2;
-  (*building)["start"] = call.now;
-  (*building)["st"] = call.now + toInt(at(row, "time"));
-  return done();
-}
-
-Json::Value speedHome(Call& call) {
-  if (Json::Value* building = homeBuilding(call)) {
-    payGold(call.user, goldForTime(toInt((*building)["st"]) - call.now));
-    (*building)["st"] = call.now;
-  }
-  return done();
-}
-
 }  // namespace
 
-void leaveApplication(Call& call, Json::Value& alliance) {
-  for (const Json::Value& old : at(alliance, "messages")) {
-    const bool waits = toInt(at(old, "c")) == 3 && toInt(at(old, "accept")) == 0;
-    if (waits && toInt(at(old, "id")) == toInt(call.account["id"])) return;
+Json::Value* ownAlliance(Call& call) {
+  const std::string id = std::to_string(call.alliance());
+  return at(call.world.data, "alliances", id).isObject() ? &call.world.data["alliances"][id] : nullptr;
+}
+
+int64_t housedAllies(const Tables& tables, const Json::Value& info) {
+  int64_t housed = 0;
+  for (const std::string& kind : keysOf(at(info, "alliance", "s"))) {
+    for (const Json::Value& count : at(info, "alliance", "s", kind))
+      housed += toInt(count) * housingOf(tables, kind);
   }
+  return housed;
+}
+
+bool hasApplied(const Json::Value& account, const Json::Value& alliance) {
+  const Json::Value& messages = at(alliance, "messages");
+  return std::any_of(messages.begin(), messages.end(), [&](const Json::Value& message) {
+    return toInt(at(message, "c")) == kApplication && toInt(at(message, "accept")) == 0 &&
+           toInt(at(message, "id")) == toInt(at(account, "id"));
+  });
+}
+
+void leaveApplication(Call& call, Json::Value& alliance) {
+  if (hasApplied(call.account, alliance)) return;
   Json::Value message;
   message["msg"] = call.text("msg");
   message["accept"] = 0;
@@ -434,12 +389,6 @@ const std::vector<Action> kAllianceActions = {
     {"alliance.checkWhetherHaveNewMsg", noNews},
     {"alliance.shareBattleVideo", shareReplay},
     {"alliance.initFcList", enemies},
-    {"alliance.donateTech", donate},
-    {"alliance.trainAllianceSkill", research},
-    {"alliance.speedTrainSkill", finishResearchNow},
-    {"alliance.initAllianceBasement", enterHome},
-    {"alliance.upgradeAllianceBuild", upgradeHome},
-    {"alliance.speedAllianceUpgrade", speedHome},
 };
 
 }  // namespace backend

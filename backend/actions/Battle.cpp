@@ -5,6 +5,7 @@
 #include "backend/Layouts.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
@@ -144,8 +145,10 @@ void payBonus(Call& call, const Json::Value& battle) {
 void payCredit(Call& call, const Json::Value& battle, const Json::Value& defender) {
   const int64_t ahead = toInt(at(defender, "u", "level")) - toInt(call.user["level"]);
   const int64_t credit = creditFor(battle, std::clamp<int64_t>(60 + 5 * ahead, 30, 80));
-  if (credit > 0)
-    addNumber(call.user["credit"], credit + toInt(at(vipRow(call.tables(), call.user), "expirecredit")));
+  if (credit <= 0) return;
+  addNumber(call.user["credit"],
+            credit + toInt(at(vipRow(call.tables(), call.user), "expirecredit")) +
+                static_cast<int64_t>(technology(call.tables(), call.info, kBattleCredit)));
 }
 
 // Returns the change, which stops at 0 points.

@@ -2,6 +2,7 @@
 
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
@@ -299,6 +300,8 @@ Json::Value usePointBook(Call& call) {
 }  // namespace
 
 void trainCommanders(Call& call, int64_t experience) {
+  const float factor = 1 + static_cast<float>(technology(call.tables(), call.info, kCommanderXp));
+  experience = static_cast<int64_t>(static_cast<float>(experience) * factor);
   for (const Json::Value& post : into(call.info, "hero", "deploy")) {
     if (Json::Value* one = find(call, toText(at(post, "type")), toText(at(post, "hid"))))
       teach(call, *one, experience);

@@ -2,6 +2,7 @@
 #include "backend/Neighbours.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
@@ -45,6 +46,7 @@ Json::Value getUserInfo(Call& call) {
   tidyGoods(call.world, call.info);
   closeBattle(call);
   closeStage(call);
+  learnTechnologies(call);
   announceEvents(call.world, call.info);
   if (!at(call.info, "rt").isObject()) {
     growObstacles(call.world, call.account);

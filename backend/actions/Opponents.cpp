@@ -21,15 +21,16 @@ Json::Value enterBase(Call& call) {
   return visible(call.world, (*other)["info"]);
 }
 
-// Another player each time, of about the same strength.
+// Another player each time, of about the same strength, or of the alliance "gid".
 Json::Value findOpponent(Call& call) {
   const int64_t own = headquartersLevel(call.info), last = toInt(at(call.account, "opponent"));
   std::vector<int64_t> close, after;
   for (const Json::Value& other : call.world.data["accounts"]) {
     const int64_t id = toInt(at(other, "id"));
     const bool shielded = toInt(at(other, "info", "u", "protect")) > call.now;
-    if (&other == &call.account || shielded || std::abs(headquartersLevel(at(other, "info")) - own) > 2)
-      continue;
+    const bool wanted = call.number("gid") ? toInt(at(other, "info", "alliance", "id")) == call.number("gid")
+                                           : std::abs(headquartersLevel(at(other, "info")) - own) <= 2;
+    if (&other == &call.account || shielded || !wanted) continue;
     close.push_back(id);
     if (id > last) after.push_back(id);
   }

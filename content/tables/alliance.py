@@ -21,9 +21,9 @@ SECTIONS = {
     "allianceTech": {
         "skill": {key: skill(key) for key in VALUES},
         "train": {"t": 3600, "addxp": 100},
-        # ra, rb, rc, gold
-        "donate": {"1": {"ctv": 1, "csv": 10}, "2": {"ctv": 1, "csv": 10}, "3": {"ctv": 3, "csv": 30},
-                   "4": {"ctv": 10, "csv": 100}},
+        # ra, rb, gold, credit
+        "donate": {"1": {"ctv": 30, "csv": 300}, "2": {"ctv": 30, "csv": 300}, "3": {"ctv": 20, "csv": 200},
+                   "4": {"ctv": 40, "csv": 400}},
     },
     "allianceConfig": {"exitAllianceCD": 86400},
 }

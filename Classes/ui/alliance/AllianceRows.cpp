@@ -49,6 +49,36 @@ Label* addPointsPlate(Node* row, bool own, int kind) {
   return addLabel(row, "", {793, 28}, {.size = 26, .fit = 94});
 }
 
+Label* addCountColumn(Node* row, const char* caption, float x, bool own) {
+  addLabel(row, tr(caption), {x, 43}, {.size = 14, .color = kPaleBlue, .fit = 114});
+  addIcon(row, own ? "UI/alliance/num_bg_selected.png" : "UI/alliance/num_bg.png", {x, 6},
+          {.anchor = {0.5f, 0}});
+  return addLabel(row, "", {x, 19}, {.size = 18, .color = kBlack, .fit = 66});
+}
+
+Node* addPlate(Node* parent, const std::string& picture, Rect place) {
+  auto* plate = ReleasePool::add(new NineSlice);
+  plate->init(picture);
+  plate->setContentSize(place.size());
+  plate->setAnchor(0, 0);
+  plate->setPosition(place.origin());
+  parent->add(plate);
+  return plate;
+}
+
+void addColumnHeads(Node* parent, Point upperLeft, std::initializer_list<ColumnHead> heads) {
+  constexpr Size kStrip{kRankRow.width, 35};
+  Node* strip = addPlate(parent, "UI/alliance/bg_class.png",
+                         {upperLeft.x, upperLeft.y - kStrip.height, kStrip.width, kStrip.height});
+  float start = 0;
+  for (const auto& [key, x, end] : heads) {
+    addLabel(strip, tr(key), {x, kStrip.height / 2},
+             {.size = 18, .fit = 2 * std::min(x - start, end - x) - 8});
+    if (end < kStrip.width) addIcon(strip, kSeparator, {end, kStrip.height / 2}, {.scale = 0.55f});
+    start = end;
+  }
+}
+
 // --- An alliance
 
 AllianceListCell* AllianceListCell::createFor(const Json::Value& alliance, const char* points, bool selected,
@@ -120,18 +150,11 @@ bool AllianceRankCell::initWithIndex(const std::string& rank, bool isSelf, int v
   listIcon_ =
       addIcon(this, "UI/alliance/alliance_icon_list.png", {260, 39}, {.scale = 0.42f, .anchor = {0, 0.5f}});
   listIcon_->setVisible(!isSelf);
-  GivenLabel_ = addColumn("reinnumber", 430, isSelf);
-  ReceivedLabel_ = addColumn("bereinednumber", 550, isSelf);
-  ContributionLabel_ = addColumn("myAlliance_contribution", 670, isSelf);
+  GivenLabel_ = addCountColumn(this, "reinnumber", 430, isSelf);
+  ReceivedLabel_ = addCountColumn(this, "bereinednumber", 550, isSelf);
+  ContributionLabel_ = addCountColumn(this, "myAlliance_contribution", 670, isSelf);
   PointLabel_ = addPointsPlate(this, isSelf, 1);
   return true;
-}
-
-Label* AllianceRankCell::addColumn(const char* caption, float x, bool isSelf) {
-  addLabel(this, tr(caption), {x, 43}, {.size = 14, .color = kPaleBlue, .fit = 114});
-  addIcon(this, isSelf ? "UI/alliance/num_bg_selected.png" : "UI/alliance/num_bg.png", {x, 6},
-          {.anchor = {0.5f, 0}});
-  return addLabel(this, "", {x, 19}, {.size = 18, .color = kBlack, .fit = 66});
 }
 
 void AllianceRankCell::setNameString(const std::string& name) {

@@ -3,9 +3,13 @@
 
 #include <json/value.h>
 
+#include <initializer_list>
 #include <string>
 
 #include "Classes/ui/social/RankingCell.h"
+
+inline constexpr Size kAllianceRow{900, 59};  // with the gap to the next
+inline constexpr float kMemberPopupX = 450;   // in a row
 
 std::string getAllicaneLimitByType(int type);  // how one gets in; "" for a type that is not known
 std::string getAllicancePosBy(int post);
@@ -14,6 +18,18 @@ std::string memberCountText(const Json::Value& alliance);  // "12/30"
 // The right part of such a row; each hands back the label of its number.
 Label* addMemberCount(Node* row);
 Label* addPointsPlate(Node* row, bool own, int kind);
+Label* addCountColumn(Node* row, const char* caption, float x, bool own = false);
+
+// A picture stretched to a size, placed by its lower-left corner.
+Node* addPlate(Node* parent, const std::string& picture, Rect place);
+
+// The strip over a list, 900 wide.
+struct ColumnHead {
+  const char* key;
+  float x;
+  float end = 900;  // where the next column begins
+};
+void addColumnHeads(Node* parent, Point upperLeft, std::initializer_list<ColumnHead> heads);
 
 class AllianceListCell : public TableCell {
  public:
@@ -57,9 +73,8 @@ class AllianceRankCell : public TableCell {
   void setNameString(const std::string& name);
   void setRankThreed(int change) { addRankChange(this, change, 65); }
   void setLevelIconSprite(const std::string& style);
+  void hideContribution() { ContributionLabel_->setText("-"); }  // it is known only to his own alliance
 
  private:
-  Label* addColumn(const char* caption, float x, bool isSelf);
-
   WeakPtr<Sprite> vip_, listIcon_;
 };

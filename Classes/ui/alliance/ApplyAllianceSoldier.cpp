@@ -1,8 +1,29 @@
 #include "Classes/ui/alliance/ApplyAllianceSoldier.h"
 
-#include "engine/base/Log.h"
+#include <algorithm>
 
-ApplyAllianceSoldier* ApplyAllianceSoldier::create() {
-  NOT_BUILT();
-  return {};
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/map/BaseBody.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+
+bool ApplyAllianceSoldier::init() {
+  initWords({.text = "needalliancesoldier", .mostCharacters = 24, .fieldY = 30, .buttonsY = -120});
+  addLabel(frame_, tr("action_reinforcements_lab"), fromMiddle(0, 185),
+           {.size = 30, .color = kPaleBlue, .fit = 500});
+  return true;
+}
+
+void ApplyAllianceSoldier::send(std::string words) {
+  std::ranges::replace(words, '&', '*');
+  toast("reinapplyed");
+  NetAPI::shareInstance()->applyForSoldier(words);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
+  BaseBody* home = currentBody(true);
+  if (!home) return;
+  home->setLastAllianceTime(serverTime());
+  if (DVBuilding* bastion = home->getBuildingSystem()->getBuildingByInfo("bastion", "b1"))
+    bastion->showBuildingTip();
 }

@@ -1,9 +1,14 @@
-// Asks the alliance for troops.
+// Asks the alliance for troops, with a few words.
 #pragma once
 
-#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/alliance/WordsDialog.h"
 
-class ApplyAllianceSoldier : public SmallDialog {
+class ApplyAllianceSoldier : public WordsDialog {
  public:
-  static ApplyAllianceSoldier* create();
+  CREATE(ApplyAllianceSoldier)
+  bool init() override;
+  PROPERTY(WeakPtr<Object>, Target, nullptr)
+
+ private:
+  void send(std::string words) override;
 };

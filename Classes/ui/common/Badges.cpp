@@ -27,6 +27,5 @@ Sprite* addPlayerLevel(Node* parent, const std::string& style, int level, Point 
 }
 
 std::string allianceIconFrame(int picture) {
-  constexpr int kPictures = 16;
-  return "allianceIcon_" + std::to_string(picture >= 1 && picture <= kPictures ? picture : 1) + ".png";
+  return "allianceIcon_" + std::to_string(picture >= 1 && picture <= kAllianceIcons ? picture : 1) + ".png";
 }

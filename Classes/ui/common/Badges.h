@@ -13,4 +13,5 @@ Sprite* addVipBadge(Node* name, int level, float scale = 0.6f, int tag = -1);
 std::string levelIconFrame(const std::string& style);  // "s1" to "s3" are bought; any other is the plain one
 Sprite* addPlayerLevel(Node* parent, const std::string& style, int level, Point place, float textSize = 23);
 
+inline constexpr int kAllianceIcons = 35;
 std::string allianceIconFrame(int picture);  // the first one for a number that has none

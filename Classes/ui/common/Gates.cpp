@@ -23,6 +23,8 @@ bool refused(std::initializer_list<Refusal> refusals) {
 
 namespace {
 
+constexpr int kNoAnswer = 10000;  // as the code of a reply
+
 // What keeps a player from being attacked, and how it is told.
 constexpr struct {
   const char *member, *text, *reason;
@@ -56,6 +58,18 @@ bool mayAttack(std::initializer_list<Need> needs) {
   return account && std::ranges::all_of(needs, [=](Need need) { return has(*account, need); });
 }
 
+bool replyOk(const Json::Value& reply) {
+  const int code = json::intAt(reply, "c");
+  if (refused({{code == kNoAnswer, "lostConnection"}})) return false;
+  if (code <= 0)
+    NetAPI::shareInstance()->ErrorDialog(tr("wrongResponse"));
+  else if (json::has(json::get(reply, "d"), "eid"))
+    toast("allianceErrorTip" + json::textAt(reply, "d", "eid"));
+  else
+    return true;
+  return false;
+}
+
 bool isOwnId(int playerId) { return ownAccount() && ownAccount()->getGameId() == playerId; }
 int ownAllianceId() { return ownAccount() ? json::intAt(ownAccount()->getAllianceInfo(), "id") : 0; }
 
@@ -67,7 +81,6 @@ bool hasBastion() {
 bool isShielded() { return ownAccount() && ownAccount()->getProtect() > serverTime(); }
 
 bool prepareRevenge(int target, int reportId) {
-  constexpr int kNoAnswer = 10000;
   const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
   const int code = json::intAt(reply, "c");
   if (refused({{code <= 0 || code == kNoAnswer, "battle.revengeUnchecked"}})) return false;

@@ -4,6 +4,8 @@
 //   if (!mayAttack({Need::NoAttackPending, Need::Troops, Need::Order, Need::BattleCost})) return;
 #pragma once
 
+#include <json/value.h>
+
 #include <initializer_list>
 
 struct Refusal {
@@ -15,6 +17,9 @@ bool refused(std::initializer_list<Refusal> refusals);
 // Without troops there is a toast; without an order or the metal, the way to the shop.
 enum class Need { NoAttackPending, Troops, Order, BattleCost };
 bool mayAttack(std::initializer_list<Need> needs);
+
+// Of a request that was waited for. False: the player has been told why it came to nothing.
+bool replyOk(const Json::Value& reply);
 
 bool isOwnId(int playerId);
 int ownAllianceId();  // 0 = none

@@ -36,8 +36,6 @@
 
 namespace {
 
-constexpr int kPlainMember = 0, kNoMember = -1;  // posts in the alliance
-
 void tellTutorial() {
   if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
 }
@@ -61,7 +59,7 @@ void BuildingOpUICtrl::info(Node* sender) {
 void BuildingOpUICtrl::upgrade(Node* sender) {
   const NetAccount* member = allianceAccount();
   if (member && refused({{member->getAlliancePos() == kPlainMember, "AllianceSkillMemberCantUpgrade"},
-                         {member->getAlliancePos() == kNoMember, "AllianceSkillAlreadyInBase"}}))
+                         {member->getAlliancePos() == kNoPost, "AllianceSkillAlreadyInBase"}}))
     return;
   tellTutorial();
   if (ask(buildingAs<DVTechCenter>(), &DVTechCenter::getIsTraining)) {

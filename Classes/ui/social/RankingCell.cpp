@@ -19,10 +19,9 @@ constexpr IconRow kPlayerRow[] = {{"UI/alliance/line_vertical.png", {680, 28}, {
 
 }  // namespace
 
-NineSlice* addRowBackground(Node* row, bool own) {
-  row->setContentSize(kRankRow);
-  return addFrame(row, own ? Style::FieldSelected : Style::Field, kRankRow, {0, 0},
-                  {.anchor = {0, 0}, .z = 0});
+NineSlice* addRowBackground(Node* row, bool own, Size size) {
+  row->setContentSize(size);
+  return addFrame(row, own ? Style::FieldSelected : Style::Field, size, {0, 0}, {.anchor = {0, 0}, .z = 0});
 }
 
 void addScoreIcon(Node* row, int kind, Point place, Point anchor) {

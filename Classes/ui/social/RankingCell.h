@@ -12,7 +12,7 @@
 inline constexpr Size kRankRow{900, 57};
 inline constexpr Color kOwnName{254, 222, 61};
 
-NineSlice* addRowBackground(Node* row, bool own);  // and gives the row its size
+NineSlice* addRowBackground(Node* row, bool own, Size size = kRankRow);  // and gives the row its size
 // Kinds: 1 war points, 2 attack, 3 defence, 4 contest points; any other has no sign.
 void addScoreIcon(Node* row, int kind, Point place, Point anchor = {0.5f, 0.5f});
 void addRankChange(Node* row, int change, float x);  // an arrow, and by how many places

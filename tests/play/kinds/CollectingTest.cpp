@@ -4,6 +4,7 @@
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
+#include "backend/Backend.h"
 #include "tests/play/kinds/KindsPlay.h"
 
 namespace {
@@ -67,7 +68,9 @@ TEST_F(Collecting, WhatDoesNotFitStaysInTheMine) {
 
 TEST_F(Collecting, AllAtOnceLeavesItsReportAndCountsForNoTask) {
   mine(3600, 100000);
-  const auto progress = [] { return DailyTaskInfo::shareInstance()->getAllTaskDic()["a"]->task("a1")->getCurP(); };
+  const auto progress = [] {
+    return DailyTaskInfo::shareInstance()->getAllTaskDic()["a"]->task("a1")->getCurP();
+  };
   const int before = room();
   EXPECT_EQ(producer()->collect(true), kCollectedAll);
   EXPECT_EQ(DvGM::shared()->getCollectAllData(), Texts{"1-ra-" + std::to_string(before - room()) + "-0"});
@@ -80,10 +83,8 @@ TEST_F(Collecting, AllAtOnceLeavesItsReportAndCountsForNoTask) {
 
 TEST_F(Collecting, TheAllianceAndLuckAddToIt) {
   mine(0, 200000);
-  withAccount([](Json::Value& d) {
-    d["u"]["vip"]["level"] = 10;
-    d["alliance"]["skill"]["s1"] = json::parse(R"({"level": 3, "ablevel": 9})");
-  });
+  server().withAlliance(57, [](Json::Value& alliance) { alliance["skill"]["s1"]["level"] = 1; });
+  withAccount([](Json::Value& d) { d["u"]["vip"]["level"] = 10; });
   const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechRaOutput);
   ASSERT_GT(factor, 1);
   int luckyTimes = 0;

@@ -1,0 +1,57 @@
+#include "Classes/ui/alliance/OwnAlliance.h"
+
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/ApplyJoinAlliance.h"
+#include "Classes/ui/main/HudSlots.h"
+
+bool AllianceInfoMode::init(const Json::Value& alliance) {
+  ID_ = json::intAt(alliance, "id");
+  Name_ = json::textAt(alliance, "name");
+  Pic_ = json::intAt(alliance, "pic");
+  Atype_ = json::intAt(alliance, "atype");
+  Np_ = json::intAt(alliance, "np");
+  Mn_ = json::intAt(alliance, "mn");
+  Desc_ = json::textAt(alliance, "desc");
+  Maxmn_ = json::intAt(alliance, "maxmn");
+  Anp_ = json::intAt(alliance, "anp");
+  return true;
+}
+
+bool AllianceInfoMode::acceptsOwnPoints() const { return ask(ownAccount(), &NetAccount::getWarpoint) >= Np_; }
+
+void setOwnAlliance(const Json::Value& alliance, int post) {
+  if (NetAccount* account = ownAccount()) {
+    Json::Value record = account->getAllianceInfo();
+    json::into(record, "id") = json::intAt(alliance, "id");
+    record["name"] = json::textAt(alliance, "name");
+    record["pic"] = json::intAt(alliance, "pic");
+    if (json::has(alliance, "lsvt")) record["lsvt"] = json::intAt(alliance, "lsvt");
+    if (post >= kPlainMember) record["po"] = post;
+    account->setAllianceInfo(record);
+  }
+  if (DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer()))
+    buildings->showAllianceIcon();
+}
+
+std::string joinWaitText(int seconds) {
+  if (seconds == 0) return "0";
+  const int hours = seconds / 3600, minutes = hours == 0 ? std::max(seconds / 60, 1) : seconds / 60 % 60;
+  return (hours ? std::to_string(hours) + tr("hour") : "") +
+         (minutes ? std::to_string(minutes) + tr("minute") : "");
+}
+
+bool askToJoin(const Json::Value& alliance, Object* listener) {
+  const int admission = json::intAt(alliance, "atype");
+  if (admission == kOpenToAll)
+    NetAPI::shareInstance()->joinedAlliance(json::intAt(alliance, "id"), json::textAt(alliance, "name"));
+  else if (admission == kByApplication)
+    openOnHud(ApplyJoinAlliance::create(alliance, listener), hud::kApplication);
+  return admission == kOpenToAll || admission == kByApplication;
+}

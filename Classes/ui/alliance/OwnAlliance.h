@@ -1,0 +1,41 @@
+// The player's membership: the record in his account, what his post allows, and the way in.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/core/Prelude.h"
+#include "engine/base/Object.h"
+#include "engine/base/Property.h"
+
+enum AlliancePost { kNoPost = -1, kPlainMember, kOfficer, kChairman };
+enum Admission { kOpenToAll = 1, kByApplication, kClosedToAll };
+
+// What the server says of an alliance as a whole.
+class AllianceInfoMode : public Object {
+ public:
+  CREATE(AllianceInfoMode)
+  bool init(const Json::Value& alliance);
+
+  PROPERTY(int, ID, 0)
+  PROPERTY(std::string, Name, "")
+  PROPERTY(int, Pic, 0)
+  PROPERTY(int, Atype, 0)  // Admission
+  PROPERTY(int, Np, 0)     // war points needed to join
+  PROPERTY(int, Mn, 0)     // members
+  PROPERTY(std::string, Desc, "")
+  PROPERTY(int, Maxmn, 0)
+  PROPERTY(int, Anp, 0)  // its points
+
+  bool takesMembers() const { return Mn_ != Maxmn_ && Atype_ != kClosedToAll; }
+  bool acceptsOwnPoints() const;
+};
+
+// Writes an alliance, or none, into the own account's record; the base shows its emblem. Without a post that
+// of the record stays.
+void setOwnAlliance(const Json::Value& alliance, int post = kNoPost);
+
+std::string joinWaitText(int seconds);  // hours and minutes
+// Joins or opens the application, as the alliance asks. True: the window that showed it may close.
+bool askToJoin(const Json::Value& alliance, Object* listener);

@@ -1,0 +1,206 @@
+// The alliance's technologies, the donations that pay for them, and its base, which sets their limits.
+#include <algorithm>
+#include <cmath>
+
+#include "backend/Layouts.h"
+#include "backend/actions/Alliance.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int kTechRefused = -503;
+constexpr int64_t kUnitsADay = 5, kUnitsAtOnce = 1000;
+constexpr int64_t kClockSlack = 5;  // seconds by which a game may see a research end early
+constexpr int kGold = 3;
+const char* const kPaidWith[] = {"ra", "rb", "gold", "credit"};  // by the donation's type, from 1
+
+const Json::Value& config(const Tables& tables) { return at(tables.config, "allianceTech"); }
+const Json::Value& levelOf(const Tables& tables, const std::string& skill, int64_t level) {
+  return at(config(tables), "skill", skill, std::to_string(level));
+}
+
+// With the upgrades finished whose time is up.
+Json::Value& baseOf(Call& call, Json::Value& alliance) {
+  if (!at(alliance, "base").isObject()) alliance["base"] = allianceBase(call.tables());
+  for (Json::Value& category : alliance["base"]) {
+    for (Json::Value& kind : category) {
+      for (Json::Value& building : kind["_ab"]) {
+        if (toInt(building["status"]) != 2 || toInt(building["st"]) > call.now) continue;
+        addNumber(building["level"], 1);
+        building["status"] = building["start"] = building["st"] = 0;
+      }
+    }
+  }
+  return alliance["base"];
+}
+
+// The level of the building that the technology needs.
+int64_t allowedLevel(Call& call, Json::Value& alliance, const std::string& skill) {
+  const std::string home = toText(at(levelOf(call.tables(), skill, 1), "need"));
+  const size_t point = home.find('.');
+  const Json::Value& found = at(baseOf(call, alliance), home.substr(0, point), home.substr(point + 1), "_ab");
+  return found.empty() ? 0 : toInt(at(*found.begin(), "level"));
+}
+
+void finishResearch(Call& call, Json::Value& alliance) {
+  const std::string target = toText(at(alliance, "train", "target"));
+  if (target.empty() || toInt(alliance["train"]["time"]) > call.now) return;
+  Json::Value& skill = into(alliance, "skill", target);
+  addNumber(skill["xp"], toInt(at(config(call.tables()), "train", "addxp")));
+  const Json::Value& next = levelOf(call.tables(), target, toInt(skill["level"]) + 1);
+  if (next.isObject() && toInt(at(next, "xp")) <= toInt(skill["xp"])) {
+    addNumber(skill["level"], 1);
+    if (!levelOf(call.tables(), target, toInt(skill["level"]) + 1).isObject()) skill["xp"] = at(next, "xp");
+  }
+  alliance["train"] = Json::objectValue;
+}
+
+// Of the unit that follows `before` others; each costs more than the last.
+int64_t unitPrice(int64_t type, int64_t before) {
+  const double step = static_cast<double>(before);
+  if (type == kGold) return before > 11 ? 1000 : static_cast<int64_t>(std::ceil(std::pow(1.8, step)));
+  if (type > kGold) return static_cast<int64_t>(std::ceil(std::pow(1.6, step) * 100 / 10)) * 10;
+  return static_cast<int64_t>(std::ceil(std::pow(1.6, step + 1) * 8000 / 1000)) * 1000;
+}
+
+Json::Value refuse(Call& call) {
+  call.reply["c"] = kTechRefused;
+  return done();
+}
+
+Json::Value donate(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  const int64_t type = call.number("tid"), count = call.number("num");
+  if (!own || type < 1 || type > std::ssize(kPaidWith) || count < 1 || count > kUnitsAtOnce)
+    return refuse(call);
+  Json::Value& given = into(call.account, "donated")[std::to_string(type)];
+  if (type != kGold && toInt(given) + count > kUnitsADay) return refuse(call);
+  Json::Value& stock = call.user[kPaidWith[type - 1]];
+  for (int64_t i = 0; i < count; ++i) {
+    stock = std::max<int64_t>(0, toInt(stock) - unitPrice(type, toInt(given)));
+    addNumber(given, 1);
+  }
+  const Json::Value& unit = at(config(call.tables()), "donate", std::to_string(type));
+  addNumber(call.info["alliance"]["ctv"], count * toInt(at(unit, "ctv")));
+  addNumber((*own)["csv"], count * toInt(at(unit, "csv")));
+  return done();
+}
+
+Json::Value research(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  if (!own) return refuse(call);
+  learnTechnologies(call);
+  const std::string skill = call.text("sid");
+  const int64_t level = toInt(at(*own, "skill", skill, "level")) + 1;
+  const Json::Value& row = levelOf(call.tables(), skill, level);
+  Json::Value& ctv = call.info["alliance"]["ctv"];
+  const bool busy = !toText(at(*own, "train", "target")).empty();
+  if (busy || !row.isObject() || level > allowedLevel(call, *own, skill) ||
+      toInt(ctv) < toInt(at(row, "ctv")))
+    return refuse(call);
+  addNumber(ctv, -toInt(at(row, "ctv")));
+  (*own)["train"]["target"] = skill;
+  (*own)["train"]["time"] = call.now + toInt(at(config(call.tables()), "train", "t"));
+  return done();
+}
+
+// Also sent when the time has simply run out: that costs nothing.
+Json::Value finishResearchNow(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  if (!own) return done();
+  if (const int64_t left = toInt(at(*own, "train", "time")) - call.now; left > kClockSlack)
+    payGold(call.user, goldForTime(left));
+  if (!toText(at(*own, "train", "target")).empty()) (*own)["train"]["time"] = call.now;
+  learnTechnologies(call);
+  return done();
+}
+
+// The alliance's own base: one building of each kind.
+Json::Value enterHome(Call& call) {
+  Json::Value data;
+  Json::Value* own = ownAlliance(call);
+  data["u"] = call.user;
+  data["u"]["po"] = call.info["alliance"]["po"];
+  data["u"]["csv"] = own ? toInt(at(*own, "csv")) : 0;
+  data["u"]["ctv"] = toInt(at(call.info, "alliance", "ctv"));
+  data["u"]["ctvlimit"] = 100;
+  data["x"] = data["b"] = Json::objectValue;
+  if (!own) return data;
+  data["b"] = baseOf(call, *own);
+  return data;
+}
+
+Json::Value* homeBuilding(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  const std::string category = call.category(), name = call.text("name"), bid = call.text("bid");
+  if (!own || !at(*own, "base", category, name, "_ab", bid).isObject()) return nullptr;
+  return &(*own)["base"][category][name]["_ab"][bid];
+}
+
+Json::Value upgradeHome(Call& call) {
+  Json::Value* building = homeBuilding(call);
+  if (!building) return done();
+  const Json::Value& row =
+      call.tables().building(call.category(), call.text("name"), toInt((*building)["level"]) + 1);
+  Json::Value& csv = (*ownAlliance(call))["csv"];
+  csv = std::max<int64_t>(0, toInt(csv) - toInt(at(row, "csv")));
+  (*building)["status"] = 2;
+  (*building)["start"] = call.now;
+  (*building)["st"] = call.now + toInt(at(row, "time"));
+  return done();
+}
+
+Json::Value speedHome(Call& call) {
+  if (Json::Value* building = homeBuilding(call)) {
+    payGold(call.user, goldForTime(toInt((*building)["st"]) - call.now));
+    (*building)["st"] = call.now;
+  }
+  return done();
+}
+
+}  // namespace
+
+double technology(const Tables& tables, const Json::Value& info, Technology which) {
+  const std::string key = "s" + std::to_string(which);
+  const Json::Value& skill = at(info, "alliance", "skill", key);
+  return toReal(
+      at(levelOf(tables, key, std::min(toInt(at(skill, "level")), toInt(at(skill, "ablevel")))), "v"));
+}
+
+void learnTechnologies(Call& call) {
+  Json::Value* own = ownAlliance(call);
+  if (!own) return;
+  finishResearch(call, *own);
+  for (const std::string& key : keysOf(at(config(call.tables()), "skill"))) {
+    Json::Value& skill = into(call.info, "alliance", "skill", key);
+    for (const char* member : {"level", "xp"}) skill[member] = toInt(at(*own, "skill", key, member));
+    skill["ablevel"] = allowedLevel(call, *own, key);
+  }
+}
+
+void describeTechnology(Call& call, Json::Value& data) {
+  learnTechnologies(call);
+  const Json::Value& train = at(call.world.data, "alliances", std::to_string(call.alliance()), "train");
+  data["skill"] = at(call.info, "alliance", "skill");
+  data["train"]["target"] = toText(at(train, "target"));
+  data["train"]["time"] = toInt(at(train, "time"));
+  for (int type = 1; type <= std::ssize(kPaidWith); ++type) {
+    const std::string key = std::to_string(type);
+    data["donate"][key] = std::to_string(toInt(at(call.account, "donated", key))) + "-" +
+                          std::to_string(type == kGold ? 0 : kUnitsADay);
+  }
+  data["isfull"] = false;
+  data["ctv"] = toInt(at(call.info, "alliance", "ctv"));
+}
+
+const std::vector<Action> kAllianceTechActions = {
+    {"alliance.donateTech", donate},
+    {"alliance.trainAllianceSkill", research},
+    {"alliance.speedTrainSkill", finishResearchNow},
+    {"alliance.initAllianceBasement", enterHome},
+    {"alliance.upgradeAllianceBuild", upgradeHome},
+    {"alliance.speedAllianceUpgrade", speedHome},
+};
+
+}  // namespace backend

@@ -1,0 +1,352 @@
+#include "Classes/core/I18N.h"
+#include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
+#include "Classes/ui/alliance/ViewAllianceInfo.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "tests/play/alliance/AlliancePlay.h"
+
+namespace {
+
+using backend::Trouble;
+
+class Alliance : public AlliancePlay {
+ protected:
+  Texts offersFor(const std::string& member) {
+    touch(member);
+    expect("visitmember");
+    Texts offers;
+    for (const char* key : {"toleader", "toofficer", "appointToMember", "kickout"})
+      if (canPress(key)) offers.push_back(key);
+    tap({100, 500});
+    expectNo("visitmember");
+    return offers;
+  }
+  void decide(const std::string& member, const char* measure) {
+    openWindow();
+    touch(member);
+    press(measure);
+    press("confirm");
+  }
+  // As the chat does for a member's call.
+  Json::Value openDonation() {
+    Json::Value call;
+    for (const Json::Value& message : stored()["messages"])
+      if (message["c"] == 11 && message["id"] != account()["u"]["id"]) call = message;
+    auto* panel = AllianceDonateSoldierNode::create(call["max"].asInt() - call["used"].asInt(), 0);
+    panel->setMId(call["id"].asInt());
+    panel->setPosition(280, 145);
+    openOnHud(panel, hud::kDonation);
+    wait(0.1);
+    return call;
+  }
+  void haveMateCall() {
+    for (const char* mate :
+         {"neighbour3", "neighbour5", "neighbour7"})  // leaves the one with the largest bastion
+      server().withAccount(mate, [](Json::Value& d) { d["alliance"]["id"] = 59; });
+    editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 3600; });
+    server().askNeighboursTurn();
+  }
+};
+
+TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
+  beInNone();
+  logIn();
+  openWindow();
+  search("nobody");
+  expect("Alliance_noResult");
+  search("Lantern");
+  expectNo("Salt Harbour");
+  touch("Lantern Watch");
+  expect("Wren");
+  press("back_button.png");
+  touch("Lantern Watch");
+  press("join");
+  expect("Alliance_joined");
+  expectNothingLost();
+  EXPECT_EQ(ownAllianceId(), kOwn);
+
+  openWindow();
+  press("leavealliance");
+  press("confirm");
+  EXPECT_EQ(ownAllianceId(), 0);
+  expectNothingLost();
+  openWindow();
+  touch("Lantern Watch");
+  press("join");
+  expect("leaveAllianceTime");
+  EXPECT_EQ(sent("alliance.joinAlliance").size(), 1u);
+  for (const auto& [seconds, text] :
+       {std::pair{25 * 3600 + 180, "25h3m"}, {7230, "2h"}, {30, "1m"}, {0, "0"}})
+    EXPECT_EQ(joinWaitText(seconds), text);
+}
+
+TEST_F(Alliance, AnApplicationIsAnswered) {
+  beInNone();
+  logIn();
+  for (const char* answer : {"Alliance_applyed", "haveaapplyalliance"}) {
+    openWindow();
+    touch("Salt Harbour");
+    press("join");
+    press("confirm");
+    expect(answer);
+  }
+  EXPECT_EQ(lastSent("alliance.joinAlliance")["msg"], tr("Alliance_IWantJoin"));
+  server().askNeighboursTurn();
+  logIn();
+  EXPECT_EQ(ownAllianceId(), kHarbour);
+}
+
+TEST_F(Alliance, ClosedAndDemandingOnesLetNobodyIn) {
+  beInNone();
+  server().withAlliance(kOwn, [](Json::Value& alliance) { alliance["atype"] = 3; });
+  server().withAlliance(kHarbour, [](Json::Value& alliance) { alliance["np"] = 99999; });
+  logIn();
+  openWindow();
+  touch("Lantern Watch");
+  expect("Wren");
+  EXPECT_FALSE(canPress("join"));
+  press("back_button.png");
+  touch("Salt Harbour");
+  press("join");
+  expect("lackofwarpoint");
+  EXPECT_TRUE(sent("alliance.joinAlliance").empty());
+}
+
+TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
+  beInNone();
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 35000, d["u"]["gold"] = 100; });
+  logIn();
+  openWindow();
+  press("createAlliance");
+  for (const auto& [name, why] : {std::pair{"A", "Alliance_short"}, {"A&B", "wordContainIllegalWords"}}) {
+    type(tag(102), name);
+    press("80000");
+    expect(why);
+  }
+  type(tag(102), "100%sOwls🦉");
+  type(tag(103), "50%d off 🙂");
+  press("Alliance_choose");
+  press("allianceIcon_35.png");
+  press(tag(111));
+  press("80000");
+  press("44");
+  expect("Alliance_complete");
+  const int id = ownAllianceId();
+  EXPECT_EQ(stored(id)["name"], "100%sOwls🦉");
+  EXPECT_EQ(stored(id)["np"], 3000);
+  EXPECT_EQ(account()["u"]["gold"], 56);
+  expectNothingLost();
+
+  openWindow();
+  expect("50%d off 🙂");
+  press("editalliance");
+  type(tag(103), "Salt & 100% pepper");
+  press("Alliance_choose");
+  press("back_button.png");
+  press("alliance_left.png");
+  hold(tag(212), 0.35);
+  server().spoil("alliance.modAllianceInfo", Trouble::Dropped);
+  press("Alliance_edit");
+  expectNo("Alliance_edited");
+  press("Alliance_edit");
+  expect("Alliance_edited");
+  EXPECT_EQ(stored(id)["desc"], "Salt & 100% pepper");
+  EXPECT_EQ(stored(id)["pic"], 35);
+  EXPECT_EQ(stored(id)["atype"], 3);
+  EXPECT_GT(stored(id)["np"].asInt(), 100);
+  EXPECT_LT(stored(id)["np"].asInt(), 500);
+}
+
+TEST_F(Alliance, APostDecidesWhatIsOffered) {
+  const struct {
+    int post;
+    Texts forMember, forOfficer;
+  } kCases[] = {{kChairman, {"toleader", "toofficer", "kickout"}, {"toleader", "appointToMember", "kickout"}},
+                {kOfficer, {"toofficer", "kickout"}, {}},
+                {kPlainMember, {}, {}}};
+  for (const auto& [post, forMember, forOfficer] : kCases) {
+    holdPost(post);
+    logIn();
+    openWindow();
+    EXPECT_EQ(offersFor("Bram"), forMember) << post;
+    EXPECT_EQ(offersFor("Wren"), forOfficer) << post;
+    EXPECT_EQ(canPress("editalliance"), post == kChairman);
+    search("Salt");
+    touch("Salt Harbour");
+    EXPECT_EQ(offersFor("Marlow"), Texts{});
+  }
+}
+
+TEST_F(Alliance, MembersArePromotedRemovedAndVisited) {
+  logIn();
+  decide("Bram", "toofficer");
+  decide("Wren", "appointToMember");
+  decide("Oksana", "kickout");
+  openWindow();
+  press("leavealliance");
+  press("confirm");
+  expect("allianceErrorTip9");
+  decide("Corvin", "toleader");
+  EXPECT_EQ(membership("neighbour3")["po"], kOfficer);
+  EXPECT_EQ(membership("neighbour7")["po"], kPlainMember);
+  EXPECT_EQ(membership("neighbour5")["id"], 0);
+  EXPECT_EQ(membership("neighbour9")["po"], kChairman);
+  expectNothingLost();
+  openWindow();
+  expectNo("editalliance");
+  touch("Bram");
+  travelBy("visitmember");
+  EXPECT_EQ(shownAccount()->getName(), "Bram");
+}
+
+TEST_F(Alliance, SlowLostAndOddAnswersLeaveAWindowThatWorks) {
+  beInNone();
+  logIn();
+  openWindow();
+  holdAnswers(true);
+  touch("Lantern Watch");
+  press("back_button.png");
+  touch("Salt Harbour");
+  holdAnswers(false);
+  expect("Dagny");
+  expectNo("Wren");
+
+  search("Mill");
+  server().spoil("alliance.findAlliance", Trouble::Dropped);
+  search("Salt");
+  expect("The Quiet Mill");
+
+  for (const char* data :
+       {R"({"o": [1, "x", null, {"pic": 99}]})", R"({"o": 5, "m": []})",
+        R"({"m": {"po": 9, "mds": {"x": 1, "2": []}, "skill": 3, "donate": {"1": "9999999999-"},
+                               "train": {"target": "s99", "time": 5}}})"}) {
+    AllianceUICtrl::shared()->reloadAllianceListView(json::parse(std::string(R"({"d":)") + data + "}"));
+    wait(1.5);
+  }
+  press("AllianceTech");
+  press("AllianceTechDonate");
+  press(tag(200));
+  EXPECT_TRUE(sent("alliance.donateTech").empty());
+}
+
+TEST_F(Alliance, ARivalIsSeenFromTheLogAndStruckBack) {
+  sufferRaids(1);
+  editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
+  logIn();
+  openOnHud(ViewAllianceInfo::create(kHarbour), hud::kPanel);
+  touch("Dagny");
+  expect("visitmember");
+  EXPECT_FALSE(canPress("join"));  // the leader of another
+  logIn();
+  openWindow();
+  press("revengeList");
+  expect("Salt Harbour");
+  travelBy("smallBtn_red.png");
+  EXPECT_TRUE(
+      (std::set<std::string>{"Ilse", "Marlow", "Dagny", "Isolde"}).contains(shownAccount()->getName()));
+}
+
+TEST_F(Alliance, TroopsAreGivenFiveAtMost) {
+  army({{"c1", 20}});
+  haveMateCall();
+  logIn();
+  const Json::Value call = openDonation();
+  press(tag(2002));
+  expect("donateSoldierLack");
+  server().misbehave("alliance.donateBastion",
+                     {.body = R"({"c":1,"s":{"u":{"action":"alliance.donateBastion"}},"d":{"flag":false}})"});
+  press(tag(2001));
+  expect("0/5");
+  press(tag(2001));
+  expect("1/5");
+  holdAnswers(true);
+  hold(tag(2001), 1.5);
+  holdAnswers(false);
+  waitUntil([] { return !AllianceDonateSoldierNode::share(); });
+  EXPECT_EQ(sent("alliance.donateBastion").size(), 6u);
+  EXPECT_EQ(account()["s"]["soilders.c1"]["_c"], 15);
+  EXPECT_EQ(openDonation()["used"].asInt(), call["used"].asInt() + 5);
+  expectNothingLost();
+}
+
+TEST_F(Alliance, TroopsAskedForComeAndFight) {
+  editAccount([](Json::Value& d) { d["alliance"]["s"] = Json::objectValue; });
+  logIn();
+  atBastion("action_reinforcements");
+  type(tag(103), "A&B");
+  press("confirm");
+  EXPECT_EQ(lastSent("alliance.applyBastion")["msg"], "A*B");
+  expectNothingLost();
+  atBastion("nextallianceRein");
+  expect("allianceReinTip");
+
+  haveMateCall();
+  logIn();
+  EXPECT_EQ(account()["alliance"]["s"]["c1"]["3"], 5);
+  army({{"c1", 1}}, {{"c1", 5}});
+  enterEnemy();
+  tap(placeOf("allianceIcon_8.png"));
+  tap(ground(19, 0));
+  wait(3);
+  giveUp();
+  awaitReport();
+  EXPECT_TRUE(account()["alliance"]["s"].empty());
+}
+
+TEST_F(Alliance, LooksWithoutOne) {
+  beInNone();
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 35000; });
+  checkScreen("AllianceApplication", [&] {
+    openWindow();
+    checkNow("AllianceList");
+    press("createAlliance");
+    checkNow("AllianceCreate");
+    press("Alliance_choose");
+    checkNow("AllianceIcons");
+    press("back_button.png");
+    search("nobody");
+    checkNow("AllianceNoneFound");
+    search("a");
+    checkNow("AllianceSearch");
+    touch("Salt Harbour");
+    checkNow("AllianceDetails");
+    press("join");
+  });
+}
+
+TEST_F(Alliance, LooksAsItsLeader) {
+  for (int i = 1; i <= 24; ++i)
+    server().withAccount("member" + std::to_string(i), [](Json::Value& d) {
+      d["u"]["name"] = "WWWWWWWWWWWWWW", d["u"]["vip"]["level"] = 10;
+      d["alliance"]["id"] = kOwn, d["alliance"]["ctv"] = 1234567;
+    });
+  checkScreen("AllianceView", [&] {
+    openWindow();
+    checkNow("AllianceOwn");
+    touch("WWWWWWWWWWWWWW");
+    checkNow("AllianceMember");
+    press("editalliance");
+    checkNow("AllianceEdit");
+    press("revengeList");
+    checkNow("AllianceNoRivals");
+    press("head_cancel.png");
+    atBastion("action_reinforcements");
+    checkNow("AllianceCall");
+    press("cancel");
+    openOnHud(ViewAllianceInfo::create(kHarbour), hud::kPanel);
+    wait(0.5);
+  });
+}
+
+TEST_F(Alliance, LooksOfRivalsAndGifts) {
+  sufferRaids(1);
+  checkScreen("AllianceGift", [&] {
+    openWindow();
+    press("revengeList");
+    checkNow("AllianceRivals");
+    press("head_cancel.png");
+    openDonation();
+  });
+}
+
+}  // namespace

@@ -1,0 +1,163 @@
+#include "Classes/core/DvConfig.h"
+#include "Classes/ui/alliance/AllianceTechDonateNode.h"
+#include "Classes/ui/alliance/AllianceTechInfo.h"
+#include "Classes/ui/alliance/AllianceTechListNode.h"
+#include "tests/play/alliance/AlliancePlay.h"
+
+namespace {
+
+class Technology : public AlliancePlay {
+ protected:
+  void openResearch() {
+    openWindow();
+    press("AllianceTech");
+  }
+  void research(int id) {
+    const Target button = Target(tag(id)).beside("AllianceSkill_" + std::to_string(id));
+    scrollTo(button);
+    press(button);
+  }
+  void contribute(int amount) {
+    editAccount([=](Json::Value& d) { d["alliance"]["ctv"] = amount; });
+  }
+  static int xpOf(int level) {
+    return json::intAt(DvConfig::shared()->getAllianceTechConfig(), "skill", "s1", std::to_string(level),
+                       "xp");
+  }
+  static const AllianceTechModel& tech(int id) {
+    return *AllianceTechInfo::shareInstance()->getAllianceTechInfo(id);
+  }
+};
+
+TEST(DonationPrices, RiseWithEachUnitAndNeverWrapAround) {
+  const struct {
+    int type, done, count, price;
+  } kCases[] = {{kDonateRa, 0, 2, 34000},
+                {kDonateRb, 2, 1, 33000},
+                {kDonateGold, 0, 5, 24},
+                {kDonateGold, 11, 2, 1643},
+                {kDonateCredit, 0, 3, 520},
+                {kDonateRa, 40, 1, INT_MAX},
+                {kDonateCredit, INT_MAX, 2, INT_MAX},
+                {7, 0, 1, 0}};
+  for (const auto& [type, done, count, price] : kCases)
+    EXPECT_EQ(donationPrice(type, done, count), price) << type;
+}
+
+TEST_F(Technology, DonationsPayForAResearchThatLasts) {
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 300000, d["u"]["rb"] = 100, d["u"]["gold"] = 100; });
+  server().withAlliance(kOwn, [](Json::Value& alliance) { alliance["skill"]["s1"]["xp"] = 100; });
+  holdPost(kPlainMember);
+  logIn();
+  openResearch();
+  research(1);
+  expect("AllianceSkillNotEnoughCTV");
+  press("AllianceTechDonate");
+  press(tag(201));
+  expect("AllianceSkillNotEnoughRb");
+  for (int i = 0; i < 6; ++i) press(Target("btnDecrease_Down.png").nth(0));
+  press(tag(200));
+  EXPECT_EQ(lastSent("alliance.donateTech")["num"], 5);
+  press(tag(200));
+  expect("AllianceSkillDonateMax");
+  EXPECT_EQ(sent("alliance.donateTech").size(), 1u);
+
+  press("AllianceTechList");
+  research(1);
+  research(2);
+  expect("AllianceSkillInResearchTip");
+  expectNothingLost();
+  openResearch();
+  expect("AllianceSkillInResearch");
+  press("ArenaRanking_Jump.png");
+  press("confirm");
+  EXPECT_EQ(tech(1).getLevel(), 1);
+  EXPECT_EQ(account()["u"]["gold"], 81);
+  research(1);
+  expect("AllianceSkillNeedBasementUpgrade");
+  AllianceTechInfo::shareInstance()->init();  // as after a new start
+  expectNothingLost();
+  EXPECT_GT(AllianceTechInfo::shareInstance()->getAllianceBuff(kTechRaOutput), 1);
+}
+
+TEST_F(Technology, AResearchThatRunsOutCostsNothing) {
+  editAccount([](Json::Value& d) { d["u"]["gold"] = 0; });
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["train"]["target"] = "s8";
+    alliance["train"]["time"] = now() + 100;
+  });
+  logIn();
+  openResearch();
+  press("ArenaRanking_Jump.png");
+  press("confirm");
+  EXPECT_TRUE(sent("alliance.speedTrainSkill").empty());
+  skip(101);
+  EXPECT_EQ(sent("alliance.speedTrainSkill").size(), 1u);
+  EXPECT_EQ(tech(8).getSkillXp(), 100);
+  expectNothingLost();
+  EXPECT_EQ(tech(8).getSkillXp(), 100);
+}
+
+TEST_F(Technology, ClosedOnesAreLeftOutAndALevelComesAtATime) {
+  logIn();
+  openWindow();
+  AllianceUICtrl::shared()->reloadAllianceListView(
+      json::parse(R"({"d": {"m": {"id": 57, "skill": {"s1": {"ablevel": -1}, "s3": {"ablevel": 1}}}}})"));
+  press("AllianceTech");
+  expectNo("AllianceSkill_1");
+  EXPECT_FALSE(canPress("AllianceTechSkillUnlock"));
+  EXPECT_TRUE(canPress(Target("AllianceSkillResearch").beside("AllianceSkill_3")));
+
+  const struct {
+    int level, allowed, xp, shownGoal, levelAfter, xpAfter;
+  } kCases[] = {{0, 5, xpOf(3), xpOf(1), 1, xpOf(3) + 100},
+                {9, 10, xpOf(10) - 1, xpOf(10), 10, xpOf(10)},
+                {10, 10, xpOf(10), xpOf(10), 10, xpOf(10)},
+                {4, 2, 0, xpOf(2), 4, 100}};
+  for (const auto& c : kCases) {
+    AllianceTechModel* model = AllianceTechModel::create();
+    model->setLevel(c.level), model->setBlevel(c.allowed), model->setSkillXp(c.xp);
+    EXPECT_EQ(nextTechXp(1, *model), c.shownGoal) << c.level;
+    addResearch(1, *model);
+    EXPECT_EQ(std::pair(model->getLevel(), model->getSkillXp()), std::pair(c.levelAfter, c.xpAfter));
+  }
+}
+
+TEST_F(Technology, ItsMeritIsPaidAfterABattle) {
+  const auto meritOfARaid = [&] {
+    enemyBase({kLoneHeadquarters});
+    army({{"c1", 20}});
+    const int before = account()["u"]["credit"].asInt();
+    attack();
+    commander->dropAll();
+    fightToTheEnd();
+    wait(1);
+    server().withAccount(enemy, [](Json::Value& d) { d["u"]["protect"] = 0; });
+    return account()["u"]["credit"].asInt() - before;
+  };
+  const int plain = meritOfARaid();
+  server().withAlliance(kOwn, [](Json::Value& alliance) { alliance["skill"]["s5"]["level"] = 1; });
+  EXPECT_EQ(meritOfARaid(), plain + 2);
+}
+
+TEST_F(Technology, Looks) {
+  contribute(500);
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["skill"]["s1"]["level"] = 1, alliance["skill"]["s2"]["xp"] = 100;
+    alliance["train"]["target"] = "s2";
+    alliance["train"]["time"] = now() + 3000;
+  });
+  checkScreen("AllianceTechHelp", [&] {
+    openResearch();
+    checkNow("AllianceResearch");
+    scrollTo("AllianceSkill_5");
+    checkNow("AllianceResearchMiddle");
+    scrollTo("AllianceSkill_8");
+    checkNow("AllianceResearchEnd");
+    press("AllianceTechDonate");
+    checkNow("AllianceDonations");
+    press("head_info.png");
+  });
+}
+
+}  // namespace
