@@ -306,7 +306,7 @@ Json::Value enemies(Call& call) {
     if (!call.alliance() || toInt(at(account, "info", "alliance", "id")) != call.alliance()) continue;
     for (const auto& [log, side, count] : kFights) {
       for (const Json::Value& battle : at(account, "reports", log)) {
-        const Json::Value& rival = at(call.world.data, "alliances", toText(at(battle, side, "id")));
+        const Json::Value& rival = at(call.world.data, "alliances", toText(at(battle, "d", side, "id")));
         if (!rival.isObject() || toInt(rival["id"]) == call.alliance()) continue;
         Json::Value& entry = data[toText(rival["id"])];
         for (const char* key : {"id", "name", "pic"}) entry[key] = rival[key];
@@ -359,11 +359,12 @@ Json::Value allianceFacts(World& world, int64_t id) {
   for (const char* key : {"id", "name", "pic", "atype", "np", "anp", "desc"}) facts[key] = at(alliance, key);
   facts["maxmn"] = kMostMembers;
   facts["mds"] = Json::objectValue;
+  std::vector<Json::Value> members;
   for (const Json::Value& account : world.data["accounts"]) {
-    if (id && toInt(at(account, "info", "alliance", "id")) == id) {
-      facts["mds"][std::to_string(facts["mds"].size() + 1)] = member(account);
-    }
+    if (id && toInt(at(account, "info", "alliance", "id")) == id) members.push_back(member(account));
   }
+  std::ranges::stable_sort(members, std::greater(), [](const Json::Value& one) { return toInt(one["wp"]); });
+  for (size_t i = 0; i < members.size(); ++i) facts["mds"][std::to_string(i + 1)] = members[i];
   facts["mn"] = facts["mds"].size();
   return facts;
 }

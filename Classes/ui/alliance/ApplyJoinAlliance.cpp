@@ -12,6 +12,7 @@ bool ApplyJoinAlliance::init(const Json::Value& alliance, Object* listener) {
   name_ = json::textAt(alliance, "name");
   initWords({.text = "Alliance_IWantJoin", .mostCharacters = 30, .fieldY = -15, .buttonsY = -138})
       ->setDelegate(this, this);
+  addLabel(frame_, tr("join"), fromMiddle(0, 185), {.size = 30, .color = kPaleBlue, .fit = 500});
   addIcon(frame_, allianceIconFrame(json::intAt(alliance, "pic")), fromMiddle(-241, 90), {.scale = 0.8f});
   addForeignText(frame_, name_, fromMiddle(-195, 90),
                  {.size = 28, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 480});

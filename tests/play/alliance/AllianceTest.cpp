@@ -30,7 +30,8 @@ class Alliance : public AlliancePlay {
   // As the chat does for a member's call.
   Json::Value openDonation() {
     Json::Value call;
-    for (const Json::Value& message : stored()["messages"])
+    const Json::Value messages = stored()["messages"];
+    for (const Json::Value& message : messages)
       if (message["c"] == 11 && message["id"] != account()["u"]["id"]) call = message;
     auto* panel = AllianceDonateSoldierNode::create(call["max"].asInt() - call["used"].asInt(), 0);
     panel->setMId(call["id"].asInt());
@@ -285,8 +286,8 @@ TEST_F(Alliance, TroopsAskedForComeAndFight) {
   EXPECT_EQ(account()["alliance"]["s"]["c1"]["3"], 5);
   army({{"c1", 1}}, {{"c1", 5}});
   enterEnemy();
-  tap(placeOf("allianceIcon_8.png"));
-  tap(ground(19, 0));
+  choose("allenceSoldierbuild");
+  tap(ground(0, 23));
   wait(3);
   giveUp();
   awaitReport();
@@ -318,13 +319,14 @@ TEST_F(Alliance, LooksAsItsLeader) {
   for (int i = 1; i <= 24; ++i)
     server().withAccount("member" + std::to_string(i), [](Json::Value& d) {
       d["u"]["name"] = "WWWWWWWWWWWWWW", d["u"]["vip"]["level"] = 10;
-      d["alliance"]["id"] = kOwn, d["alliance"]["ctv"] = 1234567;
+      d["alliance"]["po"] = 0, d["alliance"]["ctv"] = 1234567;
     });
   checkScreen("AllianceView", [&] {
     openWindow();
     checkNow("AllianceOwn");
-    touch("WWWWWWWWWWWWWW");
+    touch("Corvin");
     checkNow("AllianceMember");
+    tap({100, 500});
     press("editalliance");
     checkNow("AllianceEdit");
     press("revengeList");
@@ -343,6 +345,7 @@ TEST_F(Alliance, LooksOfRivalsAndGifts) {
   checkScreen("AllianceGift", [&] {
     openWindow();
     press("revengeList");
+    expect("Salt Harbour");
     checkNow("AllianceRivals");
     press("head_cancel.png");
     openDonation();
