@@ -22,7 +22,8 @@
 namespace {
 
 constexpr int kSecondsBetweenShares = 1800;
-constexpr ButtonLook kTab{"tab_button_normal.png", "tab_button_highlight.png", "tab_button_highlight.png", 20};
+constexpr ButtonLook kTab{"tab_button_normal.png", "tab_button_highlight.png", "tab_button_highlight.png",
+                          20};
 constexpr ButtonLook kDetailButton{"blue_button.png", "blue_button_selected.png", "", 20};
 
 // Keeps touches from the cards that it covers.
@@ -48,10 +49,13 @@ bool BattleReportListUICtrl::init() {
   DvGM::shared()->setHaveNewBattleReport(false);
 
   Menu* menu = addMenu(this, priority::kPanelMenu, 6);
-  tabs_.add(addButton(menu, kTab, tr("defendLog"), {380, 608}, call(this, &BattleReportListUICtrl::calledDefendLogItem)));
-  tabs_.add(addButton(menu, kTab, tr("attackLog"), {580, 608}, call(this, &BattleReportListUICtrl::calledattackLogItem)));
+  tabs_.add(addButton(menu, kTab, tr("defendLog"), {380, 608},
+                      call(this, &BattleReportListUICtrl::calledDefendLogItem)));
+  tabs_.add(addButton(menu, kTab, tr("attackLog"), {580, 608},
+                      call(this, &BattleReportListUICtrl::calledattackLogItem)));
   emptyNote_ = addLabel(this, tr("noBattleReport"), {480, 320}, {.size = 30, .color = kPaleBlue, .fit = 800});
-  reportTable_ = addList(this, {30, 35, 900, kCard.height}, kCard, 0, call(this, &BattleReportListUICtrl::fillCard), 2);
+  reportTable_ =
+      addList(this, {30, 35, 900, kCard.height}, kCard, 0, call(this, &BattleReportListUICtrl::fillCard), 2);
   reportTable_->setDirection(ScrollView::Direction::Horizontal);
   reportTable_->setOnTouch(call(this, &BattleReportListUICtrl::showDetails));
   showLog(LogKind::Defences);
@@ -78,9 +82,10 @@ void BattleReportListUICtrl::showDetails(TableCell* card, int index) {
   popup->setPosition(std::clamp(x, 0.0f, kDesignArea.width - popup->width()), 285);
   add(popup, 200);
   detailPopup_ = popup;
-  addVipBadge(addText(popup, battle.opponent.name, {145, 324}, {.size = 20, .fit = 170}), battle.opponent.vipLevel);
+  addVipBadge(addText(popup, battle.opponent.name, {145, 324}, {.size = 20, .fit = 170}),
+              battle.opponent.vipLevel);
 
-  const bool inAlliance = json::boolAt(ask(ownAccount(), &NetAccount::getAllianceInfo), "id");
+  const bool inAlliance = ownAllianceId() != 0;
   const struct {
     const char* key;
     void (Panel::*action)(Node*);
@@ -92,7 +97,9 @@ void BattleReportListUICtrl::showDetails(TableCell* card, int index) {
   Menu* menu = addMenu(popup);
   float y = 269;
   for (const auto& [key, action, offered] : buttons)
-    if (offered) y -= addButton(menu, kDetailButton, tr(key), {160, y}, call(this, action), {.tag = index})->height() - 10;
+    if (offered)
+      y -= addButton(menu, kDetailButton, tr(key), {160, y}, call(this, action), {.tag = index})->height() -
+           10;
 }
 
 void BattleReportListUICtrl::hideDetails() {
@@ -150,7 +157,8 @@ void BattleReportListUICtrl::Revenge(Node* sender) {
   const LoggedBattle& battle = battleOf(sender);
   if (getIsTouchMenu() || !mayAttack({Need::Troops, Need::Order})) return;
   if (isShielded())
-    return openOnHud(SmallDialog::createUICtrlRevengeWarning(battle.opponent.id, false, battle.id), hud::kWarning);
+    return openOnHud(SmallDialog::createUICtrlRevengeWarning(battle.opponent.id, false, battle.id),
+                     hud::kWarning);
   if (!prepareRevenge(battle.opponent.id, battle.id)) return;
   leave();
   DvGM::shared()->gotoGhostHouseByFid(battle.opponent.id, false, 0, 0, 0);

@@ -47,7 +47,7 @@ void addCreditBonuses(Node* value) {
     value = addLabel(value->parent(), text, {value->bounds().right() + 4, value->position().y},
                      {.size = 30, .color = kPaleYellow, .anchor = kLeft, .fit = 160, .z = 3});
   };
-  if (const int vip = ask(ownAccount(), &NetAccount::getVipLevel); vip > 0)
+  if (const int vip = ownVipLevel(); vip > 0)
     append(formatText("+%d(vip%d)", VipInfo::getVipAddNumberValue("cexpirecredit"), vip));
   if (const int tech = AllianceTechInfo::shareInstance()->getAllianceBuffInt(kTechBattleCredit); tech > 0)
     append(formatText("+%d", tech));
@@ -56,7 +56,8 @@ void addCreditBonuses(Node* value) {
 void addElitePrize(Node* report, int line, const Json::Value& prize, bool won) {
   const std::string name = json::textAt(prize, "name");
   addValue(report, line, won ? json::intAt(prize, "num") : 0, CommandUI::kGainPoints);
-  if (DvGM::shared()->getrankMultiple() > 1) addMultiplier(report, line, formatText("x%0.1f", won ? 1.0 : 0.0));
+  if (DvGM::shared()->getrankMultiple() > 1)
+    addMultiplier(report, line, formatText("x%0.1f", won ? 1.0 : 0.0));
   Sprite* icon = won ? getSpriteFromKey(name) : makePicture("icon_gold.png");
   if (!icon) return;
   const auto isNamed = [&](const char* mark) { return name.find(mark) != std::string::npos; };
@@ -124,7 +125,8 @@ void CommandUI::addGains() {
   if (!againstPlayer || (contest && game->getQualifying())) return;
   addSeparator(report, 108);
   addGain(report, line, contest ? "icon_rankingpoint.png" : "icon_score.png", won.points, kGainPoints);
-  if (plunder && game->getrankMultiple() > 1) addMultiplier(report, line, multiplierText(game->getrankMultiple()));
+  if (plunder && game->getrankMultiple() > 1)
+    addMultiplier(report, line, multiplierText(game->getrankMultiple()));
 }
 
 void CommandUI::addCommanderXp() {
@@ -155,15 +157,17 @@ void CommandUI::addArenaGains() {
   for (const float y : {213.0f, 163.0f}) addSeparator(report, y);
   int line = 1;
   addGain(report, line++, "icon_rb.png", json::intAt(AdvanceValue_, "res", "rb"), kGainRb);
-  if (holdsUranium()) addGain(report, line++, "icon_rc.png", json::intAt(AdvanceValue_, "res", "rc"), kGainRc);
+  if (holdsUranium())
+    addGain(report, line++, "icon_rc.png", json::intAt(AdvanceValue_, "res", "rc"), kGainRc);
   addGain(report, line, "icon_credit.png", json::intAt(AdvanceValue_, "credit"), kGainCredit);
 }
 
 void CommandUI::addInstanceGains() {
   constexpr int kDamagePerPoint = 4000, kPointsForTakingPart = 10;
   const BattleRecordMgr* record = battleLogic_->getRecord();
-  const int points = json::has(AdvanceValue_, "jf") ? json::intAt(AdvanceValue_, "jf")
-                                                    : record->damageDealt / kDamagePerPoint + kPointsForTakingPart;
+  const int points = json::has(AdvanceValue_, "jf")
+                         ? json::intAt(AdvanceValue_, "jf")
+                         : record->damageDealt / kDamagePerPoint + kPointsForTakingPart;
   const std::pair<const char*, std::string> rows[] = {
       {"allianceDamageAll", formatText("%0.2f%%", record->dPert() * 100)},
       {"allianceDamage", formatText("%0.2f%%", percent(record->damageDealt, record->totalLife))},

@@ -18,6 +18,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/shop/VipInfo.h"
 
 namespace {
@@ -32,7 +33,6 @@ constexpr BarButton kCollectButtons[] = {CollectRa, CollectRb, CollectRc};  // b
 bool inTutorial() { return DvGM::shared()->getCurNewTask(); }
 bool inAllianceBase() { return DvGM::shared()->getIsAlliance(); }
 int headquartersLevel() { return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel); }
-int vipLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }
 
 BarPrice priceIn(Resource resource, int amount) { return {static_cast<BarPrice::Kind>(resource), amount}; }
 BarPrice inGold(int amount) { return {BarPrice::Gold, amount}; }
@@ -153,7 +153,7 @@ class Row {
       addUsual();
       add(kCollectButtons[static_cast<int>(*resource)]);
     }
-    vipLevel() >= kCollectAllFromVip ? add(CollectAll) : addLocked(CollectAllLocked, kCollectAllFromVip);
+    ownVipLevel() >= kCollectAllFromVip ? add(CollectAll) : addLocked(CollectAllLocked, kCollectAllFromVip);
   }
 
   void forBarracks() {
@@ -194,7 +194,7 @@ class Row {
   }
 
   void forBastion() {
-    const bool isMember = json::intAt(ask(ownAccount(), &NetAccount::getAllianceInfo), "id") != 0;
+    const bool isMember = ownAllianceId() != 0;
     addUsual();
     addIf(isMember, Reinforcements);
     add(Alliance);
@@ -211,7 +211,7 @@ class Row {
 
   void addUpgradeWalls() {
     const int vip = VipInfo::upgradeWallNeedVipLevel(building_->getLevel() + 1);
-    if (vipLevel() < vip) return addLocked(UpgradeWallsLocked, vip);
+    if (ownVipLevel() < vip) return addLocked(UpgradeWallsLocked, vip);
     const int gold = goldInFullSpeedEvent(getUpgradeAllDefenceGold(building_).gold);
     addIf(gold > 0, UpgradeWalls, inGold(gold));
   }

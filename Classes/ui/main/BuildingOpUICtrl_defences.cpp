@@ -75,7 +75,7 @@ void BuildingOpUICtrl::flip(Node* sender) {
 
 void BuildingOpUICtrl::upgradeAll(Node* sender) {
   const int level = building_->getLevel(), vip = VipInfo::upgradeWallNeedVipLevel(level + 1);
-  if (ask(ownAccount(), &NetAccount::getVipLevel) < vip) return toast("needviplevel", vip);
+  if (ownVipLevel() < vip) return toast("needviplevel", vip);
   if (headquartersIsTooLowFor(building_)) return toast("basementLvNotEnough");
   openOnHud(SmallDialog::creatConfirmCallBack2(tr("confirmupgardall", level, level + 1),
                                                call(this, &BuildingOpUICtrl::confirmupgradeAllDefence),

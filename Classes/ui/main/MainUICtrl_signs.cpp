@@ -50,7 +50,7 @@ void MainUICtrl::showCollectTipsByResName(int amount, DVBuilding* producer, bool
     const int bonus = withVip ? truncated(VipInfo::getVipResourceAddPercent() * amount) : 0;
     if (bonus <= 0) return;
     addWords(icon, "+" + std::to_string(bonus), kPaleYellow);
-    addWords(icon, "(vip" + std::to_string(ask(ownAccount(), &NetAccount::getVipLevel)) + ")", kPaleYellow);
+    addWords(icon, "(vip" + std::to_string(ownVipLevel()) + ")", kPaleYellow);
   }
 }
 
@@ -63,16 +63,19 @@ void MainUICtrl::showCollectBoxTips(int amount, DVBuilding* chest) { floatGain(c
 void MainUICtrl::showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion) {
   const Resources gains{ra, rb, rc};
   for (Resource resource : kResources)
-    if (gains[resource] > 0) floatGain(bastion, resource, gains[resource], 1.5f, 0.5f * static_cast<int>(resource));
+    if (gains[resource] > 0)
+      floatGain(bastion, resource, gains[resource], 1.5f, 0.5f * static_cast<int>(resource));
 }
 
 void MainUICtrl::pointAt(DVBuilding* building) {
   building->remove(kTagGuideArrow);
   addIcon(building, "UI/guide_arrow.png", {0, 100}, {.z = INT_MAX, .tag = kTagGuideArrow})
-      ->run(act::forever(act::sequence(act::moveTo(0.5f, {0, 120}), act::moveTo(0.5f, {0, 80}), act::moveTo(0.5f, {0, 120}))));
+      ->run(act::forever(act::sequence(act::moveTo(0.5f, {0, 120}), act::moveTo(0.5f, {0, 80}),
+                                       act::moveTo(0.5f, {0, 120}))));
 }
 
-void MainUICtrl::showArrowTipsToBuilding(const std::string& category, const std::string& name, const std::string& text) {
+void MainUICtrl::showArrowTipsToBuilding(const std::string& category, const std::string& name,
+                                         const std::string& text) {
   const DVBuildingSystem* buildings = currentBuildingSystem(true);
   if (category.empty() || !buildings) return;
   const auto found = buildings->getBuildArrayByCategory(category, name);

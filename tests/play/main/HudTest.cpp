@@ -1,6 +1,9 @@
 // The main HUD: its numbers, its badges, the row of events and what its buttons refuse.
 #include <gmock/gmock.h>
 
+#include <filesystem>
+#include <fstream>
+
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -12,6 +15,8 @@
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/ProgressBar.h"
+#include "engine/script/Script.h"
+#include "engine/system/Files.h"
 #include "tests/play/Play.h"
 
 namespace {
@@ -107,6 +112,31 @@ TEST_F(Hud, ANewPlayerIsToldWhatHeLacks) {
   EXPECT_EQ(arrows(), 1);
   press("barracks.b1");
   EXPECT_EQ(arrows(), 0);
+}
+
+TEST_F(Hud, TheMessageCentreRunsTheScriptsOfItsEventsAndNoOtherFile) {
+  logIn();
+  const std::string folder = Files::shared().writableDirectory() + "luaScript/";
+  std::filesystem::create_directories(folder);
+  Json::Value events;
+  events["a7"] = Json::objectValue;  // its script has not come
+  for (const char* name : {"a225", "a5", "a12", "../a1"}) {
+    std::ofstream(folder + name + ".aul") << "ran = (ran or '') .. '" << name << " '";
+    events[name] = Json::objectValue;
+  }
+  DvConfig::shared()->setActiveConfig(events);
+  press("mainui_btn_active.png");
+  EXPECT_TRUE(Script::shared().runText("assert(ran == 'a5 a12 a225 ', ran) ran = nil"));
+  shown()->doFirstDoubleMenu();
+  EXPECT_TRUE(Script::shared().runText("assert(ran == 'a12 a225 a5 ', ran)"));
+}
+
+TEST_F(Hud, AVipLevelWithoutAPictureHasNoBadge) {
+  logIn();
+  for (const auto& [level, badge] : {std::pair{11, false}, {0, true}}) {
+    ownAccount()->setVipLevel(level);
+    EXPECT_EQ(onHud(hud::kVipMenu) != nullptr, badge) << level;
+  }
 }
 
 TEST(HudBadges, TheFirstDayThatWaitsDecides) {

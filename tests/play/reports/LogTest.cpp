@@ -16,8 +16,9 @@ class Logs : public Reports {
     press("confirm");
   }
   static int fallen() {
-    return std::ranges::count_if(currentBuildingSystem(false)->getAllBuildings(),
-                                 [](DVBuilding* building) { return building->category().isReal() && building->isDead(); });
+    return std::ranges::count_if(currentBuildingSystem(false)->getAllBuildings(), [](DVBuilding* building) {
+      return building->category().isReal() && building->isDead();
+    });
   }
   void watchToTheEnd() {
     for (int second = 0; second < 200 && !sees("btn_play.png"); ++second) fight(1);
@@ -52,6 +53,7 @@ TEST_F(Logs, ARaidIsToldReplayedAndRevenged) {
   EXPECT_GE(lost, 3);
   for (int faster = 1; faster <= 2; ++faster) {
     travelBy("btn_play.png");
+    EXPECT_EQ(Hud::getPlaySpeed(), 1) << "as its button says";
     for (int i = 0; i < faster; ++i) press("btn_play_speed.png");
     watchToTheEnd();
     EXPECT_EQ(fallen(), lost);
@@ -139,7 +141,8 @@ TEST_F(Logs, ARevengeNeedsTheServersWord) {
 }
 
 TEST_F(Logs, AHostileRecordShowsWhatCanBeShown) {
-  server().misbehave("user.getAttacklogs", {.body = R"({"c":1,"s":{"u":{"action":"user.getAttacklogs"}},"d":{"df":{
+  server().misbehave("user.getAttacklogs",
+                     {.body = R"({"c":1,"s":{"u":{"action":"user.getAttacklogs"}},"d":{"df":{
       "x":{"replay":true,"t":-2147483648,"l":7,"d":{"cupnum":2147483647,"s":{"soilders.../buy":{"num":41},
       "soilders.c999":{"num":42},"soilders.c1":{"num":43},"":[]}}},"7":"no report"}}})"});
   logIn();
@@ -153,9 +156,12 @@ TEST_F(Logs, AHostileRecordShowsWhatCanBeShown) {
 
 TEST_F(Logs, UnitsAndTimesReadAsInReports) {
   logIn();
-  EXPECT_EQ(inReportOrder({"soilders.h2", "missile.m2", "soilders.c10", "soilders.h101", "soilders.c2", "missile.m1"}),
-            (Texts{"soilders.c2", "soilders.c10", "missile.m1", "missile.m2", "soilders.h2", "soilders.h101"}));
-  for (const auto& [seconds, text] : {std::pair{0, "0"}, {30, "1m"}, {-5, "1m"}, {3 * 3600, "3h"}, {97500, "1d03h5m"}, {86460, "1d1m"}})
+  EXPECT_EQ(
+      inReportOrder(
+          {"soilders.h2", "missile.m2", "soilders.c10", "soilders.h101", "soilders.c2", "missile.m1"}),
+      (Texts{"soilders.c2", "soilders.c10", "missile.m1", "missile.m2", "soilders.h2", "soilders.h101"}));
+  for (const auto& [seconds, text] :
+       {std::pair{0, "0"}, {30, "1m"}, {-5, "1m"}, {3 * 3600, "3h"}, {97500, "1d03h5m"}, {86460, "1d1m"}})
     EXPECT_EQ(agoText(seconds), text);
 }
 
