@@ -206,6 +206,8 @@ void advance(Json::Value& command, const char* total, const char* level, int64_t
 }
 
 void teach(Call& call, Json::Value& one, int64_t experience) {
+  const float factor = 1 + static_cast<float>(technology(call.tables(), call.info, kCommanderXp));
+  experience = static_cast<int64_t>(static_cast<float>(experience) * factor);
   advance(one["command"], "xp", "lv", experience, at(config(call), "commandLv", "xp"));
 }
 
@@ -300,8 +302,6 @@ Json::Value usePointBook(Call& call) {
 }  // namespace
 
 void trainCommanders(Call& call, int64_t experience) {
-  const float factor = 1 + static_cast<float>(technology(call.tables(), call.info, kCommanderXp));
-  experience = static_cast<int64_t>(static_cast<float>(experience) * factor);
   for (const Json::Value& post : into(call.info, "hero", "deploy")) {
     if (Json::Value* one = find(call, toText(at(post, "type")), toText(at(post, "hid"))))
       teach(call, *one, experience);

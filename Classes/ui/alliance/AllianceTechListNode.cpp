@@ -225,7 +225,10 @@ void AllianceTechListCell::addResearchButton(bool open, bool running) {
 int AllianceTechListCell::price() const {
   return json::intAt(levelOf(id_, Skill_level_ + int64_t{1}), "ctv");
 }
-std::string AllianceTechListCell::homeName() const { return tr(json::textAt(levelOf(id_, 1), "need")); }
+std::string AllianceTechListCell::homeName() const {
+  const std::string key = json::textAt(levelOf(id_, 1), "need");
+  return tr(key);
+}
 
 std::string AllianceTechListCell::getDescStr() const {
   const std::string key = "AllianceSkillDesc_" + std::to_string(id_);

@@ -20,7 +20,7 @@
 namespace {
 
 constexpr int kLongestName = 16;
-constexpr float kTabsY = 607, kTabStep = 184;
+constexpr float kTabsY = 607, kTabStep = 184, kRevengeColumn = 740;
 
 }  // namespace
 
@@ -230,6 +230,7 @@ void AllianceUICtrl::fillRow(TableCell* row, int index) {
 
 void AllianceUICtrl::touchRow(TableCell* row, int index) {
   const Json::Value entry = rows_[static_cast<size_t>(index)].entry;
+  if (page_ == kRivals && list_->lastTouch().x > kRevengeColumn) return;  // the tap is the button's
   const Page details = lookOf(page_).details;
   if (details == page_) return offerActions(row, entry);
   askedId_ = json::intAt(entry, "id");

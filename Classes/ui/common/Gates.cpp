@@ -61,13 +61,12 @@ bool mayAttack(std::initializer_list<Need> needs) {
 bool replyOk(const Json::Value& reply) {
   const int code = json::intAt(reply, "c");
   if (refused({{code == kNoAnswer, "lostConnection"}})) return false;
+  const Json::Value& error = json::at(reply, "d", "eid");
   if (code <= 0)
     NetAPI::shareInstance()->ErrorDialog(tr("wrongResponse"));
-  else if (json::has(json::get(reply, "d"), "eid"))
-    toast("allianceErrorTip" + json::textAt(reply, "d", "eid"));
-  else
-    return true;
-  return false;
+  else if (!error.isNull())
+    toast("allianceErrorTip" + json::toText(error));
+  return code > 0 && error.isNull();
 }
 
 bool isOwnId(int playerId) { return ownAccount() && ownAccount()->getGameId() == playerId; }

@@ -148,6 +148,7 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   hold(tag(212), 0.35);
   server().spoil("alliance.modAllianceInfo", Trouble::Dropped);
   press("Alliance_edit");
+  expect("lostConnection");
   expectNo("Alliance_edited");
   press("Alliance_edit");
   expect("Alliance_edited");
