@@ -21,7 +21,8 @@ constexpr Point kSlotPlaces[] = {{0, 0}, {110, 0}, {0, -112}, {110, -112}};
 bool TroopOutfit::init(const Layout& layout, Callback<Node*> slotTapped) {
   const char* const captions[] = {layout.attackCaption, "defend", "life"};
   const float room = layout.valueX - layout.firstStat.x;
-  const char* colon = startOfReading(Align::Left) == Align::Left ? ":" : "";  // would point away from the value
+  const char* colon =
+      startOfReading(Align::Left) == Align::Left ? ":" : "";  // would point away from the value
   for (size_t stat = 0; stat < captions_.size(); ++stat) {
     const float y = layout.firstStat.y - layout.statPitch * static_cast<float>(stat);
     captions_[stat] = addLabel(this, tr(captions[stat]) + colon, {layout.firstStat.x, y},
@@ -43,9 +44,10 @@ bool TroopOutfit::init(const Layout& layout, Callback<Node*> slotTapped) {
 
 void TroopOutfit::refreshEquipmentInfo(const SoldierModel& troop) {
   for (size_t stat = 0; stat < values_.size(); ++stat) {
-    const int value = (troop.*kStats[stat].value)(), bonus = (troop.*kStats[stat].bonus)();
+    const auto& row = kStats[stat];
+    const int value = (troop.*row.value)(), bonus = (troop.*row.bonus)();
     values_[stat]->setText(std::to_string(value) + (bonus != 0 ? formatText("+%d", bonus) : ""));
-    const Color color = gradeColor((troop.*kStats[stat].aptitude)());
+    const Color color = gradeColor((troop.*row.aptitude)());
     values_[stat]->setColor(color);
     captions_[stat]->setColor(color);
   }

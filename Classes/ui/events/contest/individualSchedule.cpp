@@ -2,11 +2,11 @@
 
 #include <algorithm>
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/scene/Action.h"
@@ -14,7 +14,8 @@
 namespace {
 
 constexpr ButtonLook kRoundTab{"tabBtn_left.png", "tabBtn_left_selected.png", "tabBtn_left_selected.png", 20};
-constexpr ButtonLook kNameButton{"UI/individual/MatchVsNameBtn.png", "UI/individual/MatchVsNameBtn_Down.png", "", 21};
+constexpr ButtonLook kNameButton{"UI/individual/MatchVsNameBtn.png", "UI/individual/MatchVsNameBtn_Down.png",
+                                 "", 21};
 constexpr Point kVersus{565, 285};
 
 // The names fill one column after the other, from the top.
@@ -47,7 +48,8 @@ bool individualSchedule::init() {
   roundTitle_ = addLabel(this, "", {565, 436}, {.fit = 370, .z = 8});
   versus_ = addIcon(this, "UI/individual/VsShape.png", kVersus, {.z = 7});
   for (int round = 0; round < kContestRounds; ++round)
-    tabs_.add(addButton(this, kRoundTab, tr(roundName(round)), {134, 80 + 90.0f * round}, call(this, &individualSchedule::itemAction)));
+    tabs_.add(addButton(this, kRoundTab, tr(roundName(round)), {134, 80 + 90.0f * round},
+                        call(this, &individualSchedule::itemAction)));
   addButton(this, kNameButton, tr("havealook"), {570, 100}, call(this, &individualSchedule::visitAction));
   reloadTabelView({});
   return true;
@@ -110,11 +112,16 @@ scheduleNode* scheduleNode::createwithjson(const Json::Value& entries, int round
   addIcon(window, picture, {480, pictureY});
   for (int i = 0; i < std::min<int>(json::size(entries), columns.size() * rows.size()); ++i) {
     const int win = json::intAt(entries, i, "win");
-    DVMenuItem* button = addButton(window, kNameButton, "", {columns[i / rows.size()], rows[i % rows.size()]}, call(window, &scheduleNode::dovisit), {.tag = i});
-    addButtonText(button, json::textAt(entries, i, "name"), 21, win == 1 ? kSoftGreen : win == 0 ? kSoftRed : kWhite);
+    DVMenuItem* button = addButton(window, kNameButton, "", {columns[i / rows.size()], rows[i % rows.size()]},
+                                   call(window, &scheduleNode::dovisit), {.tag = i});
+    addButtonText(button, json::textAt(entries, i, "name"), 21,
+                  win == 1   ? kSoftGreen
+                  : win == 0 ? kSoftRed
+                             : kWhite)
+        ->setOutline(2.5f, kInk);
   }
-  addLabel(window, tr(json::intAt(entries, 0, "win") == -1 ? "individual_running" : "individual_finished"), {480, 287},
-           {.color = kPaleYellow, .fit = 300, .z = 3, .outlined = true});
+  addLabel(window, tr(json::intAt(entries, 0, "win") == -1 ? "individual_running" : "individual_finished"),
+           {480, 270}, {.color = kPaleYellow, .fit = 300, .z = 3, .outlined = true});
   return window;
 }
 
