@@ -175,8 +175,8 @@ bool HeroModel::isHasSameNameCommander(int position) const {
   const SoldierConfig* army = currentSoldierConfig(DvGM::shared()->getCurIsPlayer());
   if (!army) return false;
   for (int i = 1; i <= army->positions(); ++i) {
-    const HeroModel* other = army->getCommanderModel(i);
-    if (i != position && other && other->getType() == getType()) return true;
+    const std::string type = json::textAt(army->getCommanderConfig(), std::to_string(i), "c");
+    if (i != position && type == getType() && army->getCommanderModel(i)) return true;
   }
   return false;
 }

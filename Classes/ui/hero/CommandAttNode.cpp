@@ -21,10 +21,10 @@ namespace {
 constexpr int kBookKinds = 3, kChooserZ = 999;
 constexpr Point kMaterial{150, 430};
 constexpr LabelRow kInformationLabels[] = {
-    {"jifengetTips2", {920, 544}, {.size = 20, .color = kRed, .anchor = {1, 0.5f}, .fit = 300}},
+    {"jifengetTips2", {920, 544}, {.size = 20, .color = kHintRed, .anchor = {1, 0.5f}, .fit = 300}},
     {"heroexptips",
      {44, 312},
-     {.size = 18, .color = kRed, .anchor = kByTopLeft, .box = {195, 0}, .align = Align::Left}}};
+     {.size = 18, .color = kHintRed, .anchor = kByTopLeft, .box = {195, 0}, .align = Align::Left}}};
 constexpr LabelRow kBreakLabels[] = {
     {"commandbreakatt", {480, 490}, {.anchor = kByFoot, .fit = 400}},
     {"commandconsume", {150, 517}, {.anchor = kByFoot, .fit = 200}},
@@ -130,7 +130,7 @@ void CommandAttNode::addExpertise() {
   for (int group = 0; group < 4; ++group) {
     const float y = 490 - 56 * static_cast<float>(group);
     addIcon(content_, kGroupIcons[group], {602, y}, {.anchor = kByLeft});
-    addLabel(content_, tr(formatText("CommandExpertise%d", group + 1)) + ":", {664, y},
+    addLabel(content_, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {664, y},
              {.anchor = kByLeft, .fit = 135});
     addLabel(content_, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {896, y},
              {.color = kGreen, .anchor = {1, 0.5f}, .fit = 90});

@@ -76,7 +76,7 @@ bool DVCommanderNode::init(int position) {
     addIcon(this, "trainCenterDotLine.png", kSlotMiddle, {.scale = 0.95f});
     addIcon(this, "CommanderLock.png", kSlotMiddle + Point{0, 30});
     addText(this, tr("commandCenterLvLock", position), kSlotMiddle - Point{0, 40},
-            {.size = 20, .color = kRed, .box = {140, 0}, .z = 2});
+            {.size = 20, .color = kHintRed, .box = {140, 0}, .z = 2});
     return true;
   }
   Button* button =
@@ -114,7 +114,7 @@ void DVCommanderNode::doMenuItem() {
 bool DVCommanderEffectNode::init(int group) {
   group_ = group;
   addIcon(this, kGroupIcons[group - 1], {40, 152});
-  addLabel(this, tr(formatText("CommandEffect%d", group)), {74, 151},
+  addLabel(this, tr("CommandEffect" + std::to_string(group)), {74, 151},
            {.size = 22, .color = kPaleBlue, .anchor = kByLeft, .fit = 130});
   for (int line = 0; line < 4; ++line) {
     const float y = 102 - 28 * static_cast<float>(line);

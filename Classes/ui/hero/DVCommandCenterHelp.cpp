@@ -45,15 +45,16 @@ Node* DVCommandCenterHelp::getContentNodeById(int section) {
   if (section < 1 || section > kSectionCount) return nullptr;
   Node* node = Node::create();
   node->setContentSize(sectionSize(section));
-  addLabel(node, tr(formatText("commandertitle_%d", section)), {0, node->height() - 8},
+  addLabel(node, tr("commandertitle_" + std::to_string(section)), {0, node->height() - 8},
            {.size = 22, .color = kPaleYellow, .anchor = kByTopLeft, .fit = kWidth});
   int row = 0;
   for (const char* icon : kSections[section - 1].icons) {
     const float y = node->height() - kHeading - kRow * (static_cast<float>(row++) + 0.5f);
+    const std::string number = formatText("%d_%d", section, row);
     addIcon(node, icon, {30, y}, {.scale = kSections[section - 1].scale});
-    addLabel(node, tr(formatText("commandertitle%d_%d", section, row)), {70, y},
+    addLabel(node, tr("commandertitle" + number), {70, y},
              {.size = 20, .color = kPaleBlue, .anchor = kByLeft, .fit = kTextX - 80});
-    addText(node, tr(formatText("commandercontent%d_%d", section, row)), {kTextX, y},
+    addText(node, tr("commandercontent" + number), {kTextX, y},
             {.size = 20, .anchor = kByLeft, .box = {kWidth - kTextX, 0}, .align = Align::Left});
   }
   return node;

@@ -3,12 +3,14 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/hero/HeroWidgets.h"
+#include "engine/nodes/ColorLayer.h"
 
 DVCommanderGetXP* DVCommanderGetXP::cteate(int xp) { return make<DVCommanderGetXP>(xp); }
 
 bool DVCommanderGetXP::init(int xp) {
   constexpr int kOverTheReport = -206;
   initArea(kOverTheReport);
+  add(ColorLayer::create(Color4{0, 0, 0, 127}, kDesignArea));
   Node* frame = addFrame(this, Style::Window, {820, 550}, {480, 320});
   addFrame(frame, Style::Field, {742, 414}, {38, 14}, {.anchor = kByCorner, .z = 0});
   addButton(frame, kCloseButton, "", {776, 511}, call(this, &DVCommanderGetXP::closeMenu));

@@ -20,12 +20,12 @@ constexpr ButtonLook kSlotButton{"trainCenterDotLine.png"};
 constexpr int kChooserZ = 999;
 constexpr LabelRow kLabels[] = {
     {"commandconsume", {150, 515}, {.anchor = kByFoot, .fit = 200}},
-    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kRed, .anchor = kByCorner, .fit = 330}},
-    {"fusionHero_disapper", {480, 450}, {.color = kRed, .anchor = kByFoot, .fit = 440}},
+    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kHintRed, .anchor = kByCorner, .fit = 330}},
+    {"fusionHero_disapper", {480, 450}, {.color = kHintRed, .anchor = kByFoot, .fit = 440}},
     {"fusionGet", {730, 250}, {.anchor = kByTopLeft, .fit = 200}},
     {"fusionGetNotice",
      {730, 220},
-     {.size = 20, .color = kRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
+     {.size = 20, .color = kHintRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
 constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
                                  {"addSolider.png", {150, 230}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
@@ -46,6 +46,7 @@ bool FusionHeroNode::init() {
   const Json::Value event = json::get(DvConfig::shared()->getActiveConfig(), "a237");
   addLabel(this, tr("thisActiveTime", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
            {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kByFoot, .fit = 440});
+  addFrame(this, Style::Field, {916, 545}, {480, 25}, {.anchor = kByFoot, .z = 0});
   addButtons(this, kButtons);
   addLabels(this, kLabels);
   addIcons(this, kPictures);

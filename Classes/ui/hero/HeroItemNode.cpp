@@ -130,7 +130,7 @@ Node* HeroItemNode::createBasicNode() {
   for (int group = 0; group < 4; ++group) {
     const float x = 24 + 165 * static_cast<float>(group);
     addIcon(view, kGroupIcons[group], {x, 277}, {.anchor = kByCorner});
-    addLabel(view, tr(formatText("CommandExpertise%d", group + 1)) + ":", {x + 58, 316},
+    addLabel(view, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {x + 58, 316},
              {.size = 20, .anchor = kByLeft, .fit = 100});
     addLabel(view, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {x + 58, 291},
              {.size = 20, .color = kGreen, .anchor = kByLeft, .fit = 100});

@@ -72,7 +72,7 @@ DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*>
   addButton(parent, {"alliance_left.png", "alliance_left_down.png"}, "", {380, y}, std::move(less));
   addButton(parent, {"alliance_right.png", "alliance_right_down.png"}, "", {640, y}, std::move(more));
   addSlice(parent, "UI/name_input_box.png", {20, 15, 8, 4}, {150, 50}, {510, y});
-  return addLabel(parent, "", {510, y}, {.size = 28, .fit = 130, .z = 2});
+  return addLabel(parent, "", {510, y}, {.size = 28, .color = kInk, .fit = 130, .z = 2});
 }
 
 // --- Bars

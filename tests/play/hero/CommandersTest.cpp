@@ -1,5 +1,7 @@
 // The command centre: positions, books, points, break-throughs and fusion.
 #include "Classes/ui/hero/DVCommandCenterTip.h"
+#include "Classes/ui/hero/DVCommanderGetXP.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "tests/play/hero/Heroes.h"
 
 class Commanders : public Heroes {
@@ -191,7 +193,10 @@ TEST_F(Commanders, TheirWindowsLookRight) {
   post(1, 102, "o7");
   post(3, 202, "o13", "h2");
   checkScreen("CommandCenter", [&] {
-    press("commandCenter.cc");
+    openOnHud(DVCommanderGetXP::cteate(500), hud::kPanel);
+    wait(2.5);
+    checkNow("CommanderXp");
+    close(), press("commandCenter.cc");
     shot("CommanderTips/" + given.language);
     press("action_commandercenter"), press("head_info.png");
     checkNow("CommanderHelp");

@@ -73,6 +73,20 @@ TEST_F(Hall, MissingUraniumIsBoughtUntilTheDaysLimit) {
   expectNothingLost();
 }
 
+TEST_F(Hall, WithoutCommandersTheTiersHaveOnePriceAndNoLimit) {
+  editAccount([](Json::Value& d) { d["hero"]["limit"]["m1"] = 0; });
+  logIn();
+  game()->setCommandCenterMaxLv(0);
+  const int had = uranium();
+  openHall(), press("recruitHero"), recruit(1);
+  press("commandBasic");
+  expect("waitForOpen");
+  press("besurerecruit");
+  EXPECT_EQ(lastSent("hero.recruitHero")["payType"], "");
+  EXPECT_EQ(uranium(), had - 400);
+  expectNothingLost();
+}
+
 TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   logIn();
   openHall();
@@ -184,13 +198,14 @@ TEST_F(Hall, TheWoundedHealInTurnOrForGold) {
 }
 
 TEST_F(Hall, AHeroComesHomeHurtAndTheCommandersWiser) {
-  enemy = "neighbour9";
+  enemy = "neighbour6";
+  army({{"h1", 1}, {"c4", 6}});
   post(1, 102, "o4");
   logIn();
   enter(enemyId());
   expect("noConfigCommander");
   checkNow("HeroBattle");
-  dropAll({"h1", "c1"});
+  dropAll({"h1", "c4"});
   fight(45);
   if (!report()) giveUp();
   awaitReport();
@@ -230,7 +245,7 @@ TEST_F(Hall, ItsWindowsLookRight) {
     back(), press("recruitHero");
     checkNow("HeroRecruit");
     recruit(3);
-    wait(2);
+    wait(6);
     checkNow("HeroCard");
     press("commandCombat");
     wait(4);

@@ -70,7 +70,7 @@ TEST_F(Bag, CardsBringTroopsResourcesMissilesAndHeroes) {
   use("heroJfBook.b1"), press("confirm");
   EXPECT_EQ(currentSoldierConfig(true)->getJifen(), points + 5);
   const int heroes = currentSoldierConfig(true)->allHeroseCount();
-  use("herocard.a1"), pressTwice("confirm");
+  use("herocard.a1"), pressTwice("confirm"), press("besurerecruit");
   EXPECT_EQ(owned("herocard", "a1"), 4);
   EXPECT_EQ(currentSoldierConfig(true)->allHeroseCount(), heroes + 1);
   expectNothingLost();
