@@ -3,6 +3,7 @@
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/ui/hero/HeroItemNode.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
+#include "backend/Upkeep.h"
 #include "tests/play/hero/Heroes.h"
 
 class Hall : public Heroes {
@@ -100,6 +101,22 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   expectNo("congratulation");
   logIn();
   EXPECT_EQ(troops().allHeroseCount(), 5);
+}
+
+TEST_F(Hall, AFinishedHallBringsItsFirstHero) {
+  roster({{201, "o13"}});
+  editAccount([](Json::Value& d) {
+    for (const backend::Building& each : backend::buildings(d))
+      if (each.category == "herohall" && each.name == "h1")
+        backend::beginJob(support::tables(), d, each, backend::kConstruction, now(), 30);
+  });
+  logIn();
+  press("herohall.h1"), press("action_info");
+  expect("heroName_o1");  // as an example
+  close();
+  skip(40);
+  ASSERT_TRUE(troops().getAttackHeroModel("h1"));
+  expectNothingLost();
 }
 
 TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
