@@ -192,7 +192,7 @@ TEST_F(NetReply, AwayFromHomeItsRepliesMeanNothing) {
   EXPECT_EQ(ownAccount()->getAllianceInfo()["id"], 7);
   DvGM::shared()->setisMyHome(true);
   hear(success("alliance.exitAlliance"));
-  EXPECT_EQ(json::compact(ownAccount()->getAllianceInfo()), "{\"id\":0,\"name\":\"\",\"pic\":0}\n");
+  EXPECT_EQ(json::compact(ownAccount()->getAllianceInfo()), "{\"id\":0,\"name\":\"\",\"pic\":0,\"po\":0}\n");
   EXPECT_EQ(DvGM::shared()->getEditAllianceTime(), net->getTimeStamp());
 }
 
