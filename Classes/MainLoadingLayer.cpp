@@ -3,7 +3,9 @@
 #include <vector>
 
 #include "Classes/ChooseServerUICtrl.h"
+#include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/STL/DVLabel.h"
+#include "Classes/battle/DVMagicManager.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DiamondManager.h"
@@ -222,6 +224,8 @@ void MainLoadingLayer::initGame() {
 // Whatever a previous run has left goes before the next base is made.
 void MainLoadingLayer::clearOldGame() {
   DvGM* game = DvGM::shared();
+  Soldiers::disposeAll();
+  DVMagicManager::disposeAll();
   if (PlayerBody* player = game->getPlayer()) {
     if (game->getCurPlace() == kPlaceOwnBase) player->releasePlayerCacheWhenAttack();
     game->setPlayer(nullptr);

@@ -30,9 +30,9 @@ void onRenderThread(std::function<void()> work) {
 }
 
 void reloadFor(const std::string& userId) {
-  NetAPI::shareInstance()->setUserPid(userId);
   DvGM::shared()->setGameIdNeedToBind(Platform::ownGameId());
-  reloadGame();
+  reloadGame();  // its last request is still the old user's
+  NetAPI::shareInstance()->setUserPid(userId);
 }
 
 void reloadFriends() {

@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/social/DVFriendsNode.h"
 #include "engine/base/Log.h"
@@ -115,10 +116,12 @@ void Platform::setPaypal(const std::string& text) {
 void reloadGame() { reloadGameAs("", ""); }
 
 void reloadGameAs(const std::string& pid, const std::string& mid) {
-  // Nothing of the old log-in goes on: a late reply would put its place in front of the loading scene.
-  HttpClient::shared().dropAll();
-  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
   DvGM* game = DvGM::shared();
+  // What the player did still reaches the server, ahead of the log-in. But a late reply would put its place
+  // in front of the loading scene.
+  if (PlayerBody* base = game->getPlayer()) base->reportMove();
+  HttpClient::shared().dropAnswers();
+  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
   game->setIfLogin(true);
   game->setCurIsPlayer(true);
   game->setIsAlliance(false);

@@ -32,7 +32,7 @@ class DVWorker : public PathWalker {
   // --- Buildings and obstacles. Those with a result are false for what is not his job.
   void constructBy(DVBuilding* building);
   void recycleBy(DVBuilding* obstacle);
-  void recoverBy(DVBuilding* building);                // a job that is running already
+  void recoverBy(DVBuilding* building);    // a job that is running already
   void takeSideJob(DVBuilding* building);  // he keeps its time, but stays where and as busy as he is
   bool speedBuild(DVBuilding* building, int seconds);  // -1: all that is left
   bool stopByBuilding(DVBuilding* building);
@@ -44,6 +44,8 @@ class DVWorker : public PathWalker {
   // --- Heroes (DVWorker_heroes.cpp)
   void upgradeHero(HeroModel* hero);
   void recoveryUpgradeHero(HeroModel* hero);
+  void takeSideHero(HeroModel* hero);  // as a side job
+  bool hasJobOn(const HeroModel* hero) const;
   bool stopUpgradeHero(HeroModel* hero);
   bool completeUpgradeHero(HeroModel* hero);
   void finishUpgradeHeroIsCancel(bool cancel);
@@ -65,7 +67,8 @@ class DVWorker : public PathWalker {
   void finishSideJob(DVBuilding* building, bool cancel);
   void recycle();
   void takeHero(HeroModel* hero, DVHeroHall* hall);
-  void showHeroProgress();
+  bool finishJobOn(HeroModel* hero, bool cancel);
+  void tendSideHeroes();
   void upgradeHeroTime();
   DVHeroHall* heroHall() const;
   DVBuilding* workplace() const;
@@ -74,6 +77,7 @@ class DVWorker : public PathWalker {
   WeakPtr<DVBuilding> target_;
   WeakPtr<HeroModel> hero_;
   std::vector<WeakPtr<DVBuilding>> sideJobs_;
+  std::vector<WeakPtr<HeroModel>> sideHeroes_;
   WeakPtr<DVWorkerSystem> system_;
   RefPtr<DVBuildingStatusTip> idleTip_;
 };

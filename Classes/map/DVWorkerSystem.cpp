@@ -102,8 +102,10 @@ bool DVWorkerSystem::upgradeHero(HeroModel* hero) { return handOut(&DVWorker::up
 
 // Asked again whenever a hall is repaired; the other hall's hero may have his builder by then.
 bool DVWorkerSystem::recoverUpgradeHero(HeroModel* hero) {
-  if (hero && std::ranges::count(workers_, hero, &DVWorker::getTargetHero) > 0) return true;
-  return handOut(&DVWorker::recoveryUpgradeHero, hero);
+  if (!hero || workers_.empty()) return false;
+  if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(hero); })) return true;
+  if (!handOut(&DVWorker::recoveryUpgradeHero, hero)) workers_.front()->takeSideHero(hero);
+  return true;
 }
 
 bool DVWorkerSystem::recycleObstacleWithBuilding(DVObstacle* obstacle) {

@@ -1,4 +1,6 @@
 // A builder's work on a hero's next level, at the hero's hall.
+#include <algorithm>
+
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
@@ -37,6 +39,29 @@ bool isReadyToGoOut(const DVHeroHall* hall) {
          hero->getUpgradeSt() < 1;
 }
 
+void showProgress(const HeroModel* hero) {
+  DVHeroHall* hall = hallOf(hero);
+  const int left = hero->getUpgradeLeftTime();
+  if (!hall || !showsAtHall(hero) || left < 1) return;
+  const int needed = hero->getLevelUpNeedTime();
+  tips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
+  tips()->setHeroUpCountDownWithNode(hall, left);
+}
+
+void showBar(const HeroModel* hero, DVHeroHall* hall) {
+  if (showsAtHall(hero)) tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
+  showProgress(hero);
+}
+
+void endUpgrade(HeroModel* hero, bool cancel) {
+  DvGM::shared()->setHeroSpeedUp(nullptr);
+  if (!hero) return;
+  DVHeroHall* hall = hallOf(hero);
+  if (hall && showsAtHall(hero)) tips()->freeProgressWithNode(hall);
+  cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();
+  if (hall && hall->getHeroId() == hero->getKey() && isReadyToGoOut(hall)) letFigureRest(hall, false);
+}
+
 }  // namespace
 
 DVHeroHall* DVWorker::heroHall() const { return hallOf(hero_); }
@@ -56,23 +81,28 @@ void DVWorker::recoveryUpgradeHero(HeroModel* hero) {
 
 void DVWorker::takeHero(HeroModel* hero, DVHeroHall* hall) {
   hero_ = hero;
-  if (showsAtHall(hero)) tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
-  showHeroProgress();
+  showBar(hero, hall);
   schedule(call(this, &DVWorker::upgradeHeroTime), 1);
   goToWork();
 }
 
 void DVWorker::upgradeHeroTime() {
-  upgradeemainingTime() < 1 ? finishUpgradeHeroIsCancel(false) : showHeroProgress();
+  upgradeemainingTime() < 1 ? finishUpgradeHeroIsCancel(false) : showProgress(hero_);
 }
 
-void DVWorker::showHeroProgress() {
-  DVHeroHall* hall = heroHall();
-  const int left = upgradeemainingTime();
-  if (!hall || !showsAtHall(hero_) || left < 1) return;
-  const int needed = hero_->getLevelUpNeedTime();
-  tips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
-  tips()->setHeroUpCountDownWithNode(hall, left);
+void DVWorker::takeSideHero(HeroModel* hero) {
+  DVHeroHall* hall = hallOf(hero);
+  if (!hall || hall->getStatus() != kStateIdle) return;
+  showBar(hero, hall);
+  sideHeroes_.emplace_back(hero);
+  schedule(call(this, &DVWorker::tendSideHeroes), 1);
+}
+
+void DVWorker::tendSideHeroes() {
+  std::erase(sideHeroes_, nullptr);
+  for (HeroModel* hero : std::vector(sideHeroes_))
+    hero->getUpgradeLeftTime() < 1 ? void(finishJobOn(hero, false)) : showProgress(hero);
+  if (sideHeroes_.empty()) unschedule(call(this, &DVWorker::tendSideHeroes));
 }
 
 // A hero who was sold meanwhile frees his builder too.
@@ -81,23 +111,20 @@ void DVWorker::finishUpgradeHeroIsCancel(bool cancel) {
   const RefPtr<HeroModel> hero = hero_.get();
   unschedule(call(this, &DVWorker::upgradeHeroTime));
   leaveJob();
-  DvGM::shared()->setHeroSpeedUp(nullptr);
-  if (!hero) return;
-
-  DVHeroHall* hall = hallOf(hero);
-  if (hall && showsAtHall(hero)) tips()->freeProgressWithNode(hall);
-  cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();
-  if (hall && hall->getHeroId() == hero->getKey() && isReadyToGoOut(hall)) letFigureRest(hall, false);
+  endUpgrade(hero, cancel);
 }
 
-bool DVWorker::stopUpgradeHero(HeroModel* hero) {
-  if (!hero || hero != hero_) return false;
-  finishUpgradeHeroIsCancel(true);
+bool DVWorker::hasJobOn(const HeroModel* hero) const {
+  const auto same = [hero](HeroModel* mine) { return mine == hero; };
+  return hero && (same(hero_) || std::ranges::any_of(sideHeroes_, same));
+}
+
+bool DVWorker::finishJobOn(HeroModel* hero, bool cancel) {
+  if (!hasJobOn(hero)) return false;
+  const bool onTheSide = std::erase_if(sideHeroes_, [hero](HeroModel* mine) { return mine == hero; }) > 0;
+  onTheSide ? endUpgrade(hero, cancel) : finishUpgradeHeroIsCancel(cancel);
   return true;
 }
 
-bool DVWorker::completeUpgradeHero(HeroModel* hero) {
-  if (!hero || hero != hero_) return false;
-  finishUpgradeHeroIsCancel(false);
-  return true;
-}
+bool DVWorker::stopUpgradeHero(HeroModel* hero) { return finishJobOn(hero, true); }
+bool DVWorker::completeUpgradeHero(HeroModel* hero) { return finishJobOn(hero, false); }

@@ -320,6 +320,7 @@ void PlayerBody::addChat(ChatView* chat) {
 }
 
 void PlayerBody::releasePlayerCacheWhenAttack() {
+  reportMove();
   Scheduler::shared().unschedule(call(this, &PlayerBody::update));
   userInfo_ = Json::Value();
   batchWall_.clear();

@@ -29,6 +29,7 @@ class PlayerBody : public EditableBody {
   void setBatchWall(std::vector<RefPtr<DVBuilding>> walls);
   void putRowDown();  // where it stands, unless it collides there; the server is told
   void unselectAllWalls();
+  void reportMove();  // of the lit building, when the base is left with the light on
   void touchMoved(Touch* touch) override;
 
  private:

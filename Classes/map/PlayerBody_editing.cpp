@@ -96,6 +96,11 @@ void PlayerBody::dropForPinch() {
 
 void PlayerBody::settle(DVBuilding* lit) { lit->resetPosition(); }
 
+void PlayerBody::reportMove() {
+  DVBuilding* lit = DvGM::shared()->getLightBuilding();
+  if (std::exchange(editMode_, false) && lit && !newBuilding_ && !lit->getIsCollision()) settle(lit);
+}
+
 // --- A row of walls
 
 bool PlayerBody::rowSelected() const { return DvGM::shared()->getBatchMove() && !batchWall_.empty(); }

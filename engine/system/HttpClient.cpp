@@ -14,6 +14,7 @@ struct HttpClient::Job {
   HttpRequest request;
   HttpTransfer transfer;
   HttpResponse response;
+  bool unheard = false;
 
   Job(int id, HttpRequest request) : id(id), request(std::move(request)) {}
 };
@@ -54,6 +55,14 @@ void HttpClient::dropAll() {
   current_ = nullptr;
 }
 
+void HttpClient::dropAnswers() {
+  waiting_.clear();
+  std::lock_guard lock(mutex_);
+  finished_.clear();
+  for (const auto& job : queue_) job->unheard = true;
+  if (current_) current_->unheard = true;
+}
+
 size_t HttpClient::answers() const {
   std::lock_guard lock(mutex_);
   return held_ ? 0 : finished_.size();
@@ -84,7 +93,10 @@ void HttpClient::work() {
     lock.lock();
     if (current_ != job) continue;  // dropped meanwhile
     current_ = nullptr;
-    finished_.push_back(job);
+    if (!job->unheard)
+      finished_.push_back(job);
+    else if (job->response.status == -1)  // later requests must not wait for each of these to time out
+      requests -= std::erase_if(queue_, [](const auto& queued) { return queued->unheard; });
     --requests;
   }
 }

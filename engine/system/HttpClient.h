@@ -21,6 +21,8 @@ class HttpClient {
 
   void send(HttpRequest request, Callback<const HttpResponse&> done);
   void dropAll();  // queued, under way and undelivered
+  // Nobody hears of them either, but the requests still go out, until one of them finds the line dead.
+  void dropAnswers();
 
   size_t answers() const;  // that wait to be delivered
   void deliver();          // the oldest of them; the director does so in each frame that is not paused

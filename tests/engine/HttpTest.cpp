@@ -144,6 +144,31 @@ TEST(Http, DroppingSilencesEverythingAndTheNextRequestGoesOut) {
   EXPECT_EQ(heard, "GET /first GET /after ");
 }
 
+TEST(Http, RequestsWithoutAnswersStillGoOutUntilTheLineIsDead) {
+  std::string arrived, heard;
+  std::atomic<bool> queued = false;
+  backend::HttpServer server{[&](const backend::HttpRequest& request) {
+    queued.wait(false);
+    arrived += request.path;
+    return backend::HttpReply{.body = request.path, .drop = request.path == "/dead"};
+  }};
+  ASSERT_TRUE(server.open());
+  HttpClient client;
+  const auto send = [&](const char* path) {
+    client.send({.url = "http://127.0.0.1:" + std::to_string(server.port()) + path, .method = Method::Post},
+                [&heard](auto& response) { heard += response.body; });
+  };
+  for (const char* path : {"/first", "/second", "/dead", "/never"}) send(path);
+  client.dropAnswers();
+  send("/after");
+  queued = true;
+  queued.notify_all();
+  ASSERT_TRUE(deliverAll(client));
+  EXPECT_EQ(arrived, "/first/second/dead/after");
+  EXPECT_EQ(heard, "/after");
+  EXPECT_FALSE(client.busy());
+}
+
 TEST(Http, ADeadTargetHearsNothing) {
   struct Window : Object {
     void heard(const HttpResponse&) { ADD_FAILURE() << "called after death"; }

@@ -1,21 +1,21 @@
 // Battles, reloads, and the way to other windows and to the app's store.
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/base/Log.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
-#include "Classes/core/Platform.h"
-#include "Classes/ui/battle/CommandUI.h"
-#include "Classes/ui/shop/ShopUICtrol.h"
 
 namespace {
 
-constexpr int kHudNotice = 2002;
 constexpr int kLastComputerPlayer = 10000;  // by id
 
 void openShop(int tab, const char* item) {
@@ -36,7 +36,8 @@ void SmallDialog::revengeBut(Node* sender) {
     return;
   }
 
-  if (prepareRevenge(target, revengeId_) && target > kLastComputerPlayer) game->gotoGhostHouseByFid(target, false, 0, 0, 0);
+  if (prepareRevenge(target, revengeId_) && target > kLastComputerPlayer)
+    game->gotoGhostHouseByFid(target, false, 0, 0, 0);
 }
 
 void SmallDialog::atkBut(Node* sender) {
@@ -63,7 +64,7 @@ void SmallDialog::atkTime() {
 void SmallDialog::jumpShop(Node* sender) {
   openShop(0, "");
   closeMenu(sender);
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->remove(kHudNotice);
+  removeFromHud(hud::kAlliance);
 }
 
 void SmallDialog::jumpRaShop(Node* sender) {
@@ -77,16 +78,15 @@ void SmallDialog::jumpOrderShop(Node* sender) {
 }
 
 void SmallDialog::junpMagicShop(Node* sender) {
-  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
-  if (ShopUICtrol* shop = hud ? ShopUICtrol::create() : nullptr) {
+  if (ShopUICtrol* shop = MainUICtrl::shareMainUICtrl() ? ShopUICtrol::create() : nullptr) {
     shop->openBlock(2, "magic");
-    hud->add(shop, 100);
+    openOnHud(shop, hud::kOverPanel);
   }
   closeMenu(sender);
 }
 
 void SmallDialog::jumpAlliance(Node* sender) {
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(AllianceUICtrl::create(), 100);
+  openOnHud(AllianceUICtrl::create(), hud::kOverPanel);
   closeMenu(sender);
 }
 

@@ -60,6 +60,30 @@ TEST_F(HeroJobs, TheOnlyBuilderIsBoughtFreeForAHeroAndFromHim) {
   EXPECT_EQ(hero()->getLevel(), level + 1);
 }
 
+TEST_F(HeroJobs, AnUpgradeEndsThoughNoBuilderIsLeftForIt) {
+  logIn();
+  const int level = hero()->getLevel();
+  for (const bool paid : {true, false}) {
+    startUpgrade();
+    editAccount([](Json::Value& d) {
+      d["u"]["workers"] = 1;
+      Json::Value& tower = *d["b"]["tower"]["t1"]["_ab"].begin();
+      tower["status"] = kStateUpgrade, tower["start"] = now(), tower["st"] = now() + 100 * 86400;
+    });
+    comeBackAfter(hero()->getUpgradeLeftTime() - 20);
+    ASSERT_EQ(freeBuilders(), 0);
+    village()->initHeros();
+    EXPECT_TRUE(hall()->child(DVTipsSystem::kHeroCountDownTag));
+    if (paid) answer(SmallDialog::creatCompleteHeroUpgrade(hero()), "button_yellow.png");
+    skip(paid ? 1 : 22);
+    EXPECT_EQ(hero()->getLevel(), level + (paid ? 1 : 2));
+    EXPECT_EQ(freeBuilders(), 0) << "he stays at his own work";
+    expectNothingLost();
+    editAccount([](Json::Value& d) { d["u"]["workers"] = 2; });
+    logIn();
+  }
+}
+
 TEST_F(HeroJobs, ANewHallBringsItsHero) {
   logInToVillage([](Json::Value& d) {
     Json::Value& hall = d["b"]["herohall"]["h1"]["_ab"]["7"] = record(kFree);

@@ -1,4 +1,8 @@
 // Selecting and moving buildings in the own base, by touch.
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/Platform.h"
+#include "Classes/net/NetAPI.h"
+#include "backend/Backend.h"
 #include "tests/play/map/MapPlay.h"
 
 namespace {
@@ -87,6 +91,25 @@ TEST_F(Editing, OnlyTheLitBuildingFollowsTheFinger) {
   EXPECT_EQ(sent("user.moveBuild").size(), 1u);
   logIn();
   expectAt(kTower, kFree);
+}
+
+TEST_F(Editing, AMoveCountsThoughTheBaseIsLeftWithTheLightOn) {
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kFree);
+  goTo(10005);
+  goHome();
+  expectAt(kTower, kFree);
+
+  lookAtSites();
+  tapCell(kFree);
+  dragCells(kFree, kTowerCell);
+  // On a slow line, so that the reload finds it waiting behind another request.
+  server().spoil("c.updateStatus", backend::Trouble::Delayed);
+  NetAPI::shareInstance()->updatestatusBySp(false, 0);
+  reloadGame();
+  waitUntil([] { return !MainLoadingLayer::instance(); });
+  expectAt(kTower, kTowerCell);
+  EXPECT_EQ(sent("user.moveBuild").size(), 2u);
 }
 
 TEST_F(Editing, ABuildingLeftOnAnotherGoesBack) {

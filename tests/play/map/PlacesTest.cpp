@@ -168,6 +168,26 @@ TEST_F(Places, AHeldFingerDropsUntilItLeavesOrIsCancelled) {
   EXPECT_NE(map()->position(), view);
 }
 
+TEST_F(Places, AReloadInTheMiddleOfABattleLeavesNothingOfIt) {
+  logIn();
+  for (const int id : {kNeighbour, kNeighbour + 1}) {
+    goTo(id, false);
+    const WeakPtr<MapLayer> theirs = map();
+    map()->centerOnPoint({1280, 300});
+    fingers().began(0, map()->toWorld({1100, 400}));
+    wait(1);
+    ASSERT_FALSE(Soldiers::getAllUnDieSoldiersByOwner(true).empty());
+    logIn();
+    wait(1);
+    fingers().ended(0, {480, 320});
+    expectBaseShown();
+    EXPECT_FALSE(theirs);
+    EXPECT_TRUE(Soldiers::getAllUnDieSoldiersByOwner(true).empty());
+    EXPECT_TRUE(DvGM::shared()->getisMyHome());
+    expectNothingLost();
+  }
+}
+
 TEST_F(Places, TheTutorialsHandShowsWhereToDrop) {
   given.account = "beginner";
   logIn();
