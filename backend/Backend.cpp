@@ -1,7 +1,6 @@
 #include "backend/Backend.h"
 
 #include <png.h>
-#include <zip.h>
 
 #include <algorithm>
 #include <ctime>
@@ -11,6 +10,7 @@
 #include "backend/Calendar.h"
 #include "backend/Codec.h"
 #include "backend/Json.h"
+#include "backend/Package.h"
 
 namespace backend {
 
@@ -25,16 +25,20 @@ struct Fault {
 };
 
 constexpr int kDelayMs = 330;
-constexpr int64_t kWorldChannel = 1;
 
-std::string chatFrame(int64_t channel, const ChatLine& said, int64_t now) {
+// The sender's level and alliance are those of the account, where there is one.
+std::string chatFrame(World& world, const ChatLine& said) {
+  const Json::Value* account = world.accountById(said.sender);
+  const Json::Value& info = account ? at(*account, "info") : Json::Value::nullSingleton();
   Json::Value line, content;
-  content["VipLv"] = content["allianceIcon"] = content["allianceMember"] = 0;
-  content["allianceName"] = "";
-  content["level"] = 7;
+  content["VipLv"] = toInt(at(info, "u", "vip", "level"));
+  content["level"] = toInt(at(info, "u", "level"));
+  content["allianceName"] = toText(at(info, "alliance", "name"));
+  content["allianceIcon"] = toInt(at(info, "alliance", "pic"));
+  content["allianceMember"] = toInt(at(info, "alliance", "po"));
   content["message"] = said.message;
-  content["ts"] = now;
-  line["channel"] = channel;
+  content["ts"] = world.now();
+  line["channel"] = said.channel;
   line["content"] = content;
   line["reciver"] = 0;
   line["recivername"] = "";
@@ -42,26 +46,6 @@ std::string chatFrame(int64_t channel, const ChatLine& said, int64_t now) {
   line["sendername"] = said.name;
   line["type"] = "chat";
   return compact(line);
-}
-
-std::string zipped(const std::map<std::string, std::string>& files) {
-  zip_source_t* target = zip_source_buffer_create(nullptr, 0, 0, nullptr);
-  zip_source_keep(target);
-  zip_t* archive = zip_open_from_source(target, ZIP_TRUNCATE, nullptr);
-  for (const auto& [name, content] : files) {
-    zip_source_t* source = zip_source_buffer(archive, content.data(), content.size(), 0);
-    if (zip_file_add(archive, name.c_str(), source, ZIP_FL_ENC_UTF_8) < 0) zip_source_free(source);
-  }
-  std::string bytes;
-  if (zip_close(archive) == 0 && zip_source_open(target) == 0) {
-    zip_stat_t stat;
-    zip_source_stat(target, &stat);
-    bytes.resize(stat.size);
-    zip_source_read(target, bytes.data(), bytes.size());
-    zip_source_close(target);
-  }
-  zip_source_free(target);
-  return bytes;
 }
 
 // A head and shoulders in a colour of its own for each name.
@@ -129,6 +113,7 @@ struct Backend::Parts {
   std::vector<ApiRequest> requests;
   std::vector<Fault> faults;
   std::string version, package;
+  Signer signer;
   std::map<std::string, int> paidOrders;
   ChatServer chat{world.tables.word("rc4Word"), world.tables.word("chatToken")};
   HttpServer http{[this](const HttpRequest& request) { return answer(request); }};
@@ -142,7 +127,7 @@ HttpReply Backend::Parts::answerApi(const HttpRequest& request, const std::strin
     reply.body = compact(api.answer(request.body, received));
     world.save();
     for (const ChatLine& line : std::exchange(world.said, {}))
-      chat.announce(chatFrame(kWorldChannel, line, world.now()));
+      chat.announce(line.channel, chatFrame(world, line));
     return reply;
   }
   received.action = action;
@@ -201,6 +186,9 @@ HttpReply Backend::Parts::answerFile(const HttpRequest& request) {
   } else if (has("/updatePackage") && endsWith(request.path, ".zip") && !package.empty()) {
     reply.body = package;
     reply.type = "application/zip";
+  } else if (has("/updatePackage") && endsWith(request.path, ".zip.sig")) {
+    reply.body = signer.sign(package);
+    reply.type = "application/octet-stream";
   } else if (has("/heads/")) {
     reply.body = paintHead(request.path);
     reply.type = "image/png";
@@ -242,7 +230,7 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
 }
 
 Backend::Backend(const Options& options) : parts_(std::make_unique<Parts>(options)) {
-  setUpdatePackage("1", {{"update.txt", "1\n"}});  // without a version the game takes the server for missing
+  setUpdatePackage(kPackageVersion, standardPackage(parts_->world.tables));
   parts_->http.open();
   parts_->chat.open();
 }
@@ -252,13 +240,15 @@ Backend::~Backend() {
   parts_->chat.close();
 }
 
+std::string Backend::updateKey() const { return parts_->signer.publicKey(); }
 int Backend::chatPort() const { return parts_->chat.port(); }
 
 ChatServer& Backend::chat() { return parts_->chat; }
 
 void Backend::sendChatLine(int64_t channel, int64_t sender, const std::string& name,
                            const std::string& message) {
-  parts_->chat.broadcast(channel, chatFrame(channel, {sender, name, message}, parts_->world.now()));
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->chat.broadcast(channel, chatFrame(parts_->world, {sender, name, message, channel}));
 }
 
 std::string Backend::apiHost() const { return "127.0.0.1:" + std::to_string(parts_->http.port()); }

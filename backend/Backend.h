@@ -49,6 +49,7 @@ class Backend {
 
   std::string apiHost() const;  // "127.0.0.1:PORT"
   int chatPort() const;
+  std::string updateKey() const;  // the public half of what signs the update packages
 
   // Every API request that has arrived, the refused ones included.
   std::vector<ApiRequest> requests() const;

@@ -51,6 +51,7 @@ void fullSpeed(const Json::Value&, Json::Value& entry) {
 const Event kEvents[] = {
     {"a3", "on", {{"on", 50}, {"off", 10}}},                        // alliance revenge
     {"a5", "on", {{"on", 60}}, firstPurchase},                      // the first purchase counts double
+    {"a7", "on", {{"on", 55}, {"off", 5}}},                         // a tab that a script adds
     {"a103", "off", {{"on", 20}, {"off", 40}}, purchaseBonus},      // more gold for a purchase
     {"a219", "on", {{"on", 50}, {"off", 10}}},                      // elite stages
     {"a225", "hunt", {{"hunt", 35, 2}, {"open", 20}, {"off", 5}}},  // chests: robbed, then opened
@@ -59,6 +60,7 @@ const Event kEvents[] = {
     {"a233", "on", {{"on", 55}, {"off", 5}}},                       // alliance instance
     {"a237", "on", {{"on", 45}, {"off", 15}}},                      // hero fusion
     {"a245", "fighting", {{"signUp", 10}, {"preparation", 10}, {"fighting", 30}, {"ended", 10}}},  // war
+    {"league", "on", {{"on", 45}, {"off", 15}}},  // the alliances' championship
     {"contest", "race", {{"race", 25}, {"settlement", 5}, {"duels", 25}, {"off", 5}}},
     {kBattleBonus, "off", {{"on", 15}, {"off", 45}}},  // more loot and war points
 };

@@ -67,7 +67,7 @@ void ChatServer::handle(int socket, const std::string& text) {
     line.removeMember("access_token");
     if (type == "login") channels_[socket].insert({kWorld, channel});
     sendTo(channel, encodeFrame(key_, compact(line)), SIZE_MAX);
-    if (type == "login" && !unheard_.empty()) sendTo(kWorld, std::exchange(unheard_, {}), SIZE_MAX);
+    sendUnheard();
     if (type == "quit" && channel == kWorld) channels_.erase(socket);
     if (type == "quit" && channel != kWorld && channels_.count(socket)) channels_[socket].erase(channel);
   } else if (const auto member = channels_.find(socket);
@@ -94,10 +94,18 @@ void ChatServer::broadcast(int64_t channel, const std::string& text, size_t piec
   sendTo(channel, encodeFrame(key_, text), piece);
 }
 
-void ChatServer::announce(const std::string& text) {
+void ChatServer::announce(int64_t channel, const std::string& text) {
   const std::lock_guard<std::mutex> lock(mutex_);
-  unheard_ += encodeFrame(key_, text);
-  if (!channels_.empty()) sendTo(kWorld, std::exchange(unheard_, {}), SIZE_MAX);
+  unheard_[channel] += encodeFrame(key_, text);
+  sendUnheard();
+}
+
+void ChatServer::sendUnheard() {
+  std::erase_if(unheard_, [this](const auto& waiting) {
+    const bool heard = std::ranges::any_of(channels_, [&](const auto& client) { return client.second.contains(waiting.first); });
+    if (heard) sendTo(waiting.first, waiting.second, SIZE_MAX);
+    return heard;
+  });
 }
 
 void ChatServer::sendRaw(const std::string& bytes) {

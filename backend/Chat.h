@@ -31,8 +31,8 @@ class ChatServer {
 
   // To everyone on the channel, in writes of at most `piece` bytes.
   void broadcast(int64_t channel, const std::string& text, size_t piece = SIZE_MAX);
-  // To the world; when nobody listens, to the next who logs in.
-  void announce(const std::string& text);
+  // When nobody is on the channel, to the next who logs in there.
+  void announce(int64_t channel, const std::string& text);
   // Bytes as they are, to every client.
   void sendRaw(const std::string& bytes);
 
@@ -42,13 +42,14 @@ class ChatServer {
  private:
   void serve(int socket);
   void handle(int socket, const std::string& text);
+  void sendUnheard();
   void sendTo(int64_t channel, const std::string& bytes, size_t piece);
 
   const std::string key_, token_;
   mutable std::mutex mutex_;                   // guards the members below and keeps frames whole
   std::map<int, std::set<int64_t>> channels_;  // of each logged-in client, by socket
   std::vector<Json::Value> received_;
-  std::string unheard_;  // frames
+  std::map<int64_t, std::string> unheard_;  // frames, by channel
   Listener listener_;
 };
 

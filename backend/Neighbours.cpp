@@ -46,6 +46,7 @@ class Turn {
     const Json::Value& speaker = at(*neighbours_.front(), "info", "u");
     world_.said.push_back(
         {toInt(at(speaker, "id")), toText(at(speaker, "name")), kSayings[chance_() % std::size(kSayings)]});
+    if (Json::Value* mate = allianceOf(player_) ? memberOf(allianceOf(player_)) : nullptr) shareDefence(*mate);
   }
 
  private:
@@ -59,6 +60,17 @@ class Turn {
       const bool ally = allianceOf(player_) && allianceOf(*other) == allianceOf(player_);
       return std::pair(ally, std::abs(headquartersLevel(at(*other, "info")) - headquartersLevel(info_)) / 2);
     });
+  }
+
+  void shareDefence(Json::Value& mate) {
+    Json::Value& attacker = rival();
+    raid(world_, attacker, mate, chance_());
+    Json::Value battle;
+    battle["battleId"] = world_.data["lastBattle"];
+    battle["target"] = attacker["id"];
+    battle["o"] = true;
+    actAs(world_, mate, "alliance.shareBattleVideo", battle);
+    world_.said.push_back({toInt(mate["id"]), toText(at(mate, "info", "u", "name")), "Have a look at my last defence.", allianceOf(mate)});
   }
 
   Json::Value* memberOf(int64_t alliance) const {

@@ -7,6 +7,7 @@
 #include "backend/Base.h"
 #include "backend/Json.h"
 #include "backend/Neighbours.h"
+#include "backend/Chronicle.h"
 
 namespace backend {
 
@@ -28,6 +29,7 @@ void World::load() {
   data["founded"] = now();
   for (size_t i = 0; i < std::size(kNeighbours); ++i)
     addAccount("neighbour" + std::to_string(i + 1), makeNeighbour(*this, kNeighbours[i]));
+  inventThePast(*this);
 }
 
 void World::save() const {

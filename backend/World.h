@@ -15,6 +15,7 @@ namespace backend {
 struct ChatLine {
   int64_t sender;
   std::string name, message;
+  int64_t channel = 1;  // the world, or an alliance
 };
 
 struct World {

@@ -21,6 +21,7 @@ void useServers(std::string address) {
 void useServers(const backend::Backend& servers) {
   useServers(servers.apiHost());
   ServerSettings::shared().chatPort = servers.chatPort();
+  ServerSettings::shared().updatePublicKey = servers.updateKey();
 }
 
 void waitForServers() {

@@ -18,11 +18,12 @@
 #include "engine/scene/Director.h"
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
+#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 
 constexpr int kTopLevelByXp = 59;  // the last level comes from the server only
-constexpr int kLevelPanelTag = 213, kLevelRayTag = 214, kRenameHintTag = 131;
+constexpr int kLevelPanelTag = 213, kLevelRayTag = 214;
 
 bool ownBaseShown() { return DvGM::shared()->getCurIsPlayer(); }
 
@@ -103,14 +104,14 @@ void NetAccount::setName(std::string name) {
   if (!shown) return;
   shown->setUserName(Name_);
   // A player who still has the name he was given is shown where to change it.
-  if (shown->child(kRenameHintTag) || DvGM::shared()->getCurNewTask() ||
+  if (shown->child(hud::kRenameHint) || DvGM::shared()->getCurNewTask() ||
       Settings::shared().getBool("showRenameTip"))
     return;
   const NetAccount* own = ownAccount();
   if ((own && own->getName().empty()) || Name_.find("player") != std::string::npos)
     if (Sprite* hint = Sprite::fromFrame("attention_icon.png")) {
       hint->setPosition(235, Director::shared().windowSize().height - 22);
-      shown->add(hint, 2, kRenameHintTag);
+      shown->add(hint, 2, hud::kRenameHint);
     }
 }
 

@@ -207,8 +207,8 @@ void PlayerBody::buildBase() {
   account_->setValueWithJson(user, json::get(userInfo_, "x"));
   mapLayer_->loadBg(account_->getUsingMapId());
   resumeWork();
+  addChat(chat);  // below the windows that greet
   greet();
-  addChat(chat);
   NetAPI::shareInstance()->getAllianceInfoMessage();
   // Their life depends on the commanders, who were not known when they were made.
   for (DVBuilding* tower : buildingSystem_->getBuildArrayByCategory("tower"))

@@ -13,6 +13,7 @@
 #include "Classes/net/ChatProtocol.h"
 #include "engine/base/Inbox.h"
 #include "engine/base/Log.h"
+#include "engine/base/Clock.h"
 
 int SocketHandler::second = 1000;
 
@@ -141,8 +142,12 @@ int SocketHandler::connectChatServer(const std::string& host, int port) {
 
 int SocketHandler::disConnect() {
   stopThread();
-  std::this_thread::sleep_for(std::chrono::milliseconds(second));
+  giveTheServerTime();
   return 0;
+}
+
+void SocketHandler::giveTheServerTime() {
+  if (!engine::Clock::held()) std::this_thread::sleep_for(std::chrono::milliseconds(second));
 }
 
 int SocketHandler::sendChatRequest(const std::string& text) {

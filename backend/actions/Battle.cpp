@@ -271,6 +271,7 @@ void closeBattle(Call& call) {
   addWarPoints(call.user, pointsWon(call, battle));
   leaveNotice(call, battle, defender, addWarPoints(defender["u"], toInt(at(battle, "ranklost"))));
   damageBase(call, battle, defender);
+  addNumber(starsFor(battle) > 0 ? call.account["attacksWon"] : (*target)["defencesWon"], 1);
   report(call, battle, call.account, "dm", *target);
   report(call, battle, *target, "df", call.account)["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;
 }

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "backend/actions/Actions.h"
+#include "backend/Calendar.h"
 
 namespace backend {
 
@@ -88,46 +89,75 @@ Json::Value deleteUser(Call& call) {
   return flagged(true);
 }
 
-// Three lists: war points, attack, defence.
+// What an account counts in the three lists: war points, attacks won, defences won.
+int64_t score(const Json::Value& account, int list) {
+  return toInt(list == 1 ? at(account, "info", "u", "warpoint") : at(account, list == 2 ? "attacksWon" : "defencesWon"));
+}
+
+// The rows by their "v" as `all`, and the one with the own id once more as `own`.
+Json::Value ranking(std::vector<Json::Value> rows, const char* all, const char* own, int64_t ownId) {
+  std::ranges::stable_sort(rows, std::greater(), [](const Json::Value& row) { return toInt(at(row, "v")); });
+  Json::Value list;
+  list[own] = Json::objectValue;
+  for (size_t i = 0; i < rows.size(); ++i) {
+    list[all][std::to_string(i + 1)] = rows[i];
+    if (toInt(at(rows[i], "id")) == ownId) list[own][std::to_string(i + 1)] = rows[i];
+  }
+  return list;
+}
+
 Json::Value players(Call& call) {
   Json::Value data;
-  const std::vector<const Json::Value*> order = ranked(call);
-  for (const char* list : {"1", "2", "3"}) {
-    data[list]["m"] = Json::objectValue;
-    for (size_t i = 0; i < order.size(); ++i) {
-      const Json::Value& user = at(*order[i], "info", "u");
-      Json::Value& row = data[list]["o"][std::to_string(i + 1)];
-      row["id"] = at(*order[i], "id");
-      row["v"] = at(user, "warpoint");
+  for (const int list : {1, 2, 3}) {
+    std::vector<Json::Value> rows;
+    for (const Json::Value& account : call.world.data["accounts"]) {
+      const Json::Value& user = at(account, "info", "u");
+      Json::Value& row = rows.emplace_back();
+      row["id"] = at(account, "id");
+      row["v"] = score(account, list);
       row["l"] = at(user, "level");
       row["n"] = at(user, "name");
       row["viplv"] = at(user, "vip", "level");
-      if (order[i] == &call.account) data[list]["m"][std::to_string(i + 1)] = row;
+    }
+    data[std::to_string(list)] = ranking(rows, "o", "m", toInt(call.account["id"]));
+  }
+  return data;
+}
+
+Json::Value allianceRow(World& world, int64_t id, int list) {
+  const Json::Value facts = allianceFacts(world, id);
+  Json::Value row;
+  for (const char* key : {"id", "pic", "name", "mn", "maxmn", "atype"}) row[key] = at(facts, key);
+  row["v"] = list == 1 ? toInt(at(facts, "anp")) : 0;
+  for (const Json::Value& account : world.data["accounts"]) {
+    if (list != 1 && toInt(at(account, "info", "alliance", "id")) == id) addNumber(row["v"], score(account, list));
+  }
+  row["rank"] = 0;
+  return row;
+}
+
+Json::Value alliances(Call& call) {
+  Json::Value data;
+  for (const int list : {1, 2, 3}) {
+    std::vector<Json::Value> rows;
+    for (const Json::Value& alliance : call.world.data["alliances"])
+      rows.push_back(allianceRow(call.world, toInt(at(alliance, "id")), list));
+    data[std::to_string(list)] = ranking(rows, "a", "ma", call.alliance());
+  }
+  if (const Season league(call.world, "league"); league.runs()) {
+    Json::Value& event = data["1"]["active"];
+    league.writeDates(event);
+    for (const int gold : {3000, 1500, 500}) {
+      const std::string place = std::to_string(event["r"].size() + 1);
+      event["r"][place] = reward("user.gold", gold);
     }
   }
   return data;
 }
 
-Json::Value alliances(Call& call) {
-  std::vector<Json::Value> ranked;
-  for (const Json::Value& alliance : call.world.data["alliances"]) {
-    ranked.push_back(allianceFacts(call.world, toInt(at(alliance, "id"))));
-  }
-  std::stable_sort(ranked.begin(), ranked.end(), [](const Json::Value& a, const Json::Value& b) {
-    return toInt(at(a, "anp")) > toInt(at(b, "anp"));
-  });
-  Json::Value data;
-  for (const char* list : {"1", "2", "3"}) {
-    data[list]["ma"] = Json::objectValue;
-    for (size_t i = 0; i < ranked.size(); ++i) {
-      Json::Value& row = data[list]["a"][std::to_string(i + 1)];
-      for (const char* key : {"id", "pic", "name", "mn", "maxmn", "atype"}) row[key] = at(ranked[i], key);
-      row["v"] = at(ranked[i], "anp");
-      row["rank"] = 0;
-      if (row["id"] == at(call.info, "alliance", "id")) data[list]["ma"][std::to_string(i + 1)] = row;
-    }
-  }
-  return data;
+Json::Value invitations(Call& call) {
+  into(call.info, "fun")["shield"] = call.text("type");
+  return done();
 }
 
 Json::Value guideStep(Call& call) {
@@ -151,7 +181,7 @@ std::vector<const Json::Value*> ranked(const Call& call) {
 
 const std::vector<Action> kSocialActions = {
     {"fun.getNotice", notices},      {"fun.readNotice", noticeRead},     {"fun.getFriends", friends},
-    {"fun.inviteFriend", nothing},   {"fun.shieldingMessage", nothing},  {"fun.reportChat", reportChat},
+    {"fun.inviteFriend", nothing},   {"fun.shieldingMessage", invitations},  {"fun.reportChat", reportChat},
     {"user.shieldUserChat", shield}, {"fun.deleteUserData", deleteUser}, {"fun.changeUserName", rename},
     {"fun.setUserCountry", country}, {"fun.getCdkeyReward", giftCode},   {"fun.getkrShareReward", nothing},
     {"fun.clientLogs", nothing},     {"fun.logBuildingRepeat", nothing}, {"fun.getPRankInfo", players},

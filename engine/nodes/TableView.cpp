@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "engine/base/Log.h"
+#include "engine/nodes/Menu.h"
 
 namespace engine {
 
@@ -176,11 +177,18 @@ RefPtr<TableCell> TableView::unhighlight() {
   return cell;
 }
 
+// A tap on a button of a row is the button's alone.
+static bool hitsButton(const Node* node, Point world) {
+  if (const auto* menu = dynamic_cast<const Menu*>(node)) return menu->enabled() && menu->buttonAt(world);
+  const auto children = node->children();
+  return std::any_of(children.begin(), children.end(), [=](const auto& child) { return child->visible() && hitsButton(child, world); });
+}
+
 bool TableView::touchBegan(Touch* touch) {
   if (follows(touch)) return true;
   if (!ScrollView::touchBegan(touch)) return false;
   if (moved()) return true;
-  if (const RefPtr<TableCell> cell = cellUnder(touch)) {
+  if (const RefPtr<TableCell> cell = cellUnder(touch); cell && !hitsButton(cell, touch->location)) {
     highlighted_ = cell;
     if (TableDelegate* told = tableDelegate()) told->rowHighlighted(this, cell);
   }

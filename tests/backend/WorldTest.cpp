@@ -268,7 +268,8 @@ TEST_F(RealWorld, neighboursAttackWithARecordAndARevengeIsUsedUp) {
   std::set<int64_t> messages;
   const Json::Value board = act("alliance.getAllianceMsg", {});
   for (const Json::Value& message : board["info"]) messages.insert(toInt(message["c"]));
-  EXPECT_EQ(messages, (std::set<int64_t>{3, 11}));  // an application and a call for troops
+  // An application, a shared battle and a call for troops, after the alliance's past.
+  EXPECT_EQ(messages, (std::set<int64_t>{1, 2, 3, 4, 5, 7, 9, 10, 11}));
 
   act("user.addBattle", {},
       R"({"battleId":5,"target":)" + toText(entry["target"]) + R"(,"fcId":)" + id + "}");

@@ -57,16 +57,20 @@ void DVUIController::doCallbackCloseMenu() {
 }
 
 DVUIController* DVUIController::pushLayerToScene() {
+  auto* panel = ReleasePool::add(new DVUIController);
+  pushOverPicture(panel);
+  return panel;
+}
+
+void DVUIController::pushOverPicture(DVUIController* panel) {
   Scene* scene = Scene::create();
   if (Sprite* picture = snapshot(Director::shared().running())) {
     picture->setPosition(Director::shared().center());
     scene->add(picture, 0);
   }
   scene->add(ColorLayer::create(Color4{0, 0, 0, 100}), 1, 1);
-  auto* panel = ReleasePool::add(new DVUIController);
   scene->add(panel, 2, 2);
   Director::shared().push(scene);
-  return panel;
 }
 
 void DVUIController::freeCtrl() { Director::shared().pop(); }

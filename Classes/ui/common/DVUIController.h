@@ -33,6 +33,7 @@ class DVUIController : public ModalWindow {
 
  protected:
   void initArea(int priority);  // without a frame, for panels of another shape
+  static void pushOverPicture(DVUIController* panel);
   DVLabel* addTitle(const std::string& text);
   Menu* closeButtonMenu() const { return closeButtonMenu_; }
 

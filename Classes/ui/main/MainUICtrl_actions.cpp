@@ -32,6 +32,8 @@
 #include "engine/base/Random.h"
 #include "engine/script/Script.h"
 #include "engine/system/Files.h"
+#include "Classes/core/Scramble.h"
+#include "Classes/core/ServerSettings.h"
 
 namespace {
 
@@ -76,7 +78,9 @@ void runActivityScripts(Order order) {
                                   [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
   for (const std::string& event : events) {
     const std::string path = Files::shared().writableDirectory() + "luaScript/" + event + ".aul";
-    if (Files::shared().exists(path)) Script::shared().runFile(path);
+    const ServerSettings& words = ServerSettings::shared();
+    if (const auto code = Files::shared().read(path))
+      Script::shared().runText(unscramble(*code, words.scrambleEven, words.scrambleOdd), event);
   }
 }
 

@@ -1,0 +1,64 @@
+#include "backend/Chronicle.h"
+
+#include "backend/Json.h"
+
+namespace backend {
+
+namespace {
+
+constexpr Json::ArrayIndex kMostMessages = 50;
+
+// By the neighbours' numbers, the oldest first.
+constexpr struct {
+  int alliance;
+  News news;
+  int about, by = 0;
+} kPast[] = {
+    {57, News::Founded, 9},      {57, News::Joined, 7},      {57, News::MadeOfficer, 7, 9}, {57, News::Expelled, 11, 7},
+    {57, News::Left, 12},        {57, News::Changed, 7},     {58, News::Founded, 10},       {58, News::Joined, 8},
+    {58, News::MadeChairman, 8, 10},
+};
+
+}  // namespace
+
+Json::Value messageAbout(const Json::Value& account, int kind, int64_t time) {
+  const Json::Value& user = at(account, "info", "u");
+  Json::Value message;
+  message["c"] = kind;
+  message["id"] = at(account, "id");
+  message["lv"] = at(user, "level");
+  message["viplv"] = at(user, "vip", "level");
+  message["name"] = at(user, "name");
+  message["po"] = at(account, "info", "alliance", "po");
+  message["t"] = time;
+  return message;
+}
+
+void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by) {
+  if (!at(world.data, "alliances", std::to_string(alliance)).isObject()) return;
+  Json::Value message = messageAbout(about, static_cast<int>(news), world.now());
+  message["tname"] = by;
+  Json::Value& list = world.data["alliances"][std::to_string(alliance)]["messages"];
+  if (!list.isArray()) list = Json::arrayValue;
+  list.insert(0, message);
+  if (list.size() > kMostMessages) list.resize(kMostMessages);
+}
+
+void inventThePast(World& world) {
+  const auto neighbour = [&](int number) -> const Json::Value& {
+    return at(world.data, "accounts", "neighbour" + std::to_string(number));
+  };
+  constexpr int64_t kBetween = 7 * 3600;
+  int64_t time = world.now() - kBetween * std::ssize(kPast);
+  for (const auto& [alliance, news, about, by] : kPast) {
+    tell(world, alliance, news, neighbour(about), toText(at(neighbour(by), "info", "u", "name")));
+    world.data["alliances"][std::to_string(alliance)]["messages"][0]["t"] = time;
+    time += kBetween;
+  }
+  for (Json::Value& account : world.data["accounts"]) {
+    account["attacksWon"] = toInt(account["id"]) * 37 % 90;
+    account["defencesWon"] = toInt(account["id"]) * 23 % 40;
+  }
+}
+
+}  // namespace backend

@@ -1,0 +1,17 @@
+// What an alliance's members read about each other in the chat panel, and what the rankings count.
+#pragma once
+
+#include "backend/World.h"
+
+namespace backend {
+
+enum class News { Founded = 1, Joined = 2, Changed = 4, Expelled = 7, MadeChairman = 8, MadeOfficer = 9, Left = 10 };
+
+// A message as it is about that account, at this time.
+Json::Value messageAbout(const Json::Value& account, int kind, int64_t time);
+// At the top of the alliance's list; `by` names who decided.
+void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by = "");
+// A new world's alliances have a past, and its neighbours have won some battles.
+void inventThePast(World& world);
+
+}  // namespace backend
