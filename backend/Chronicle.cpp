@@ -14,34 +14,35 @@ constexpr struct {
   News news;
   int about, by = 0;
 } kPast[] = {
-    {57, News::Founded, 9},      {57, News::Joined, 7},      {57, News::MadeOfficer, 7, 9}, {57, News::Expelled, 11, 7},
-    {57, News::Left, 12},        {57, News::Changed, 7},     {58, News::Founded, 10},       {58, News::Joined, 8},
-    {58, News::MadeChairman, 8, 10},
+    {57, News::Founded, 9},      {57, News::Joined, 7}, {57, News::MadeOfficer, 7, 9},
+    {57, News::Expelled, 11, 7}, {57, News::Left, 12},  {57, News::Changed, 7},
+    {58, News::Founded, 10},     {58, News::Joined, 8}, {58, News::MadeChairman, 8, 10},
 };
 
 }  // namespace
 
-Json::Value messageAbout(const Json::Value& account, int kind, int64_t time) {
-  const Json::Value& user = at(account, "info", "u");
-  Json::Value message;
+void addMessage(Json::Value& alliance, const Json::Value& about, int kind, int64_t time,
+                Json::Value message) {
+  const Json::Value& user = at(about, "info", "u");
   message["c"] = kind;
-  message["id"] = at(account, "id");
+  message["id"] = at(about, "id");
   message["lv"] = at(user, "level");
   message["viplv"] = at(user, "vip", "level");
   message["name"] = at(user, "name");
-  message["po"] = at(account, "info", "alliance", "po");
+  message["po"] = at(about, "info", "alliance", "po");
   message["t"] = time;
-  return message;
-}
-
-void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by) {
-  if (!at(world.data, "alliances", std::to_string(alliance)).isObject()) return;
-  Json::Value message = messageAbout(about, static_cast<int>(news), world.now());
-  message["tname"] = by;
-  Json::Value& list = world.data["alliances"][std::to_string(alliance)]["messages"];
+  Json::Value& list = alliance["messages"];
   if (!list.isArray()) list = Json::arrayValue;
   list.insert(0, message);
   if (list.size() > kMostMessages) list.resize(kMostMessages);
+}
+
+void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by) {
+  const std::string id = std::to_string(alliance);
+  if (!at(world.data, "alliances", id).isObject()) return;
+  Json::Value message;
+  message["tname"] = by;
+  addMessage(world.data["alliances"][id], about, static_cast<int>(news), world.now(), message);
 }
 
 void inventThePast(World& world) {

@@ -5,11 +5,19 @@
 
 namespace backend {
 
-enum class News { Founded = 1, Joined = 2, Changed = 4, Expelled = 7, MadeChairman = 8, MadeOfficer = 9, Left = 10 };
+enum class News {
+  Founded = 1,
+  Joined = 2,
+  Changed = 4,
+  Expelled = 7,
+  MadeChairman = 8,
+  MadeOfficer = 9,
+  Left = 10
+};
 
-// A message as it is about that account, at this time.
-Json::Value messageAbout(const Json::Value& account, int kind, int64_t time);
-// At the top of the alliance's list; `by` names who decided.
+// At the top of the alliance's list; `message` holds what only its kind has.
+void addMessage(Json::Value& alliance, const Json::Value& about, int kind, int64_t time, Json::Value message);
+// `by` names who decided.
 void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by = "");
 // A new world's alliances have a past, and its neighbours have won some battles.
 void inventThePast(World& world);

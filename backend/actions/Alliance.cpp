@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "backend/Chronicle.h"
 #include "backend/actions/Alliance.h"
 
 namespace backend {
@@ -36,20 +37,6 @@ Json::Value member(const Json::Value& account) {
   entry["ctv"] = toInt(at(alliance, "ctv"));
   entry["isNew"] = entry["rank"] = 0;
   return entry;
-}
-
-void addMessage(Json::Value& alliance, Call& call, int kind, Json::Value message = Json::objectValue) {
-  message["c"] = kind;
-  message["id"] = call.account["id"];
-  message["lv"] = call.user["level"];
-  message["viplv"] = call.user["vip"]["level"];
-  message["name"] = call.user["name"];
-  message["po"] = call.info["alliance"]["po"];
-  message["t"] = call.now;
-  Json::Value& list = alliance["messages"];
-  if (!list.isArray()) list = Json::arrayValue;
-  list.insert(0, message);
-  if (list.size() > 50) list.resize(50);
 }
 
 Json::Value open(Call& call) {
@@ -112,6 +99,7 @@ Json::Value found(Call& call) {
   alliance["anp"] = alliance["csv"] = 0;
   describe(call, alliance);
   joinAlliance(call.info, alliance, Chairman);
+  tell(call.world, id, News::Founded, call.account);
   Json::Value data;
   data["m"] = allianceFacts(call.world, id);
   return data;
@@ -122,6 +110,7 @@ Json::Value edit(Call& call) {
   if (!own || postOf(call.account) < Chairman) return refusal(kNoRight);
   describe(call, *own);
   call.info["alliance"]["pic"] = (*own)["pic"];
+  tell(call.world, call.alliance(), News::Changed, call.account);
   return done();
 }
 
@@ -143,6 +132,7 @@ Json::Value apply(Call& call) {
     return data;
   }
   joinAlliance(call.info, alliance, Member);
+  tell(call.world, call.alliance(), News::Joined, call.account);
   data["info"] = allianceFacts(call.world, toInt(alliance["id"]));
   return data;
 }
@@ -153,6 +143,7 @@ Json::Value exit(Call& call) {
     call.world.data["alliances"].removeMember(std::to_string(call.alliance()));
   else if (postOf(call.account) == Chairman)
     return refusal(kLeadsStill);
+  tell(call.world, call.alliance(), News::Left, call.account);
   leave(call.info);
   call.info["alliance"]["eat"] = call.now;
   return done();
@@ -168,6 +159,7 @@ Json::Value* managed(Call& call) {
 Json::Value kick(Call& call) {
   Json::Value* other = managed(call);
   if (!other) return refusal(kNoRight);
+  tell(call.world, call.alliance(), News::Expelled, *other, toText(call.user["name"]));
   leave((*other)["info"]);
   return done();
 }
@@ -177,6 +169,9 @@ Json::Value appoint(Call& call, Post post) {
   if (!other || postOf(call.account) < post) return refusal(kNoRight);
   (*other)["info"]["alliance"]["po"] = post;
   if (post == Chairman) call.info["alliance"]["po"] = Officer;
+  if (post != Member)
+    tell(call.world, call.alliance(), post == Chairman ? News::MadeChairman : News::MadeOfficer, *other,
+         toText(call.user["name"]));
   return done();
 }
 
@@ -189,7 +184,8 @@ Json::Value decide(Call& call, bool accept) {
   Json::Value* other = call.world.accountById(call.number("targetuser"));
   if (!own || !other || toInt(call.info["alliance"]["po"]) < Officer) return done();
   for (Json::Value& message : (*own)["messages"]) {
-    if (toInt(at(message, "c")) != 3 || toInt(at(message, "id")) != call.number("targetuser")) continue;
+    const bool waits = toInt(at(message, "c")) == kApplication && toInt(at(message, "accept")) == 0;
+    if (!waits || toInt(at(message, "id")) != call.number("targetuser")) continue;
     message["accept"] = accept ? 1 : 2;
     message["tname"] = call.user["name"];
   }
@@ -219,7 +215,9 @@ Json::Value shareReplay(Call& call) {
   message["battleId"] = call.number("battleId");
   message["tid"] = call.number("target");
   message["o"] = call.flag("o");
-  if (Json::Value* own = ownAlliance(call)) addMessage(*own, call, 5, message);
+  if (const Json::Value* other = call.world.accountById(call.number("target")))
+    message["tname"] = at(*other, "info", "u", "name");
+  if (Json::Value* own = ownAlliance(call)) addMessage(*own, call.account, 5, call.now, message);
   call.info["alliance"]["lsvt"] = call.now;
   return done();
 }
@@ -259,7 +257,7 @@ Json::Value askForTroops(Call& call) {
   message["max"] = roomForAllies(call.tables(), call.info);
   message["tXp"] = kDonationXp;
   call.info["alliance"]["dt"] = call.now;
-  addMessage(*own, call, kCallForTroops, message);
+  addMessage(*own, call.account, kCallForTroops, call.now, message);
   return done();
 }
 
@@ -350,7 +348,7 @@ void leaveApplication(Call& call, Json::Value& alliance) {
   Json::Value message;
   message["msg"] = call.text("msg");
   message["accept"] = 0;
-  addMessage(alliance, call, 3, message);
+  addMessage(alliance, call.account, 3, call.now, message);
 }
 
 Json::Value allianceFacts(World& world, int64_t id) {

@@ -89,8 +89,6 @@ inline constexpr Slot kRename{100, -12345};
 inline constexpr Slot kAchievements{333, 1000};
 inline constexpr Slot kNewHero{100, 1000};
 inline constexpr Slot kHelpCentre{333, 136};
-inline constexpr Slot kDonation{888, 134};
-inline constexpr Slot kApplication{INT_MAX, 1364};  // to join an alliance
 inline constexpr Slot kNotices{333, 140};
 
 }  // namespace hud

@@ -29,7 +29,8 @@ void expectInside(const Node* row) {
   for (const auto& part : row->children())
     if (const auto* label = dynamic_cast<const Label*>(part.get())) {
       const Rect place = label->bounds();
-      EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= row->width() && place.top() <= row->height())
+      EXPECT_TRUE(place.x >= 0 && place.y >= 0 && place.right() <= row->width() &&
+                  place.top() <= row->height())
           << label->text();
     }
 }
@@ -45,7 +46,8 @@ class Chat : public Social {
   void awaitConnection() {
     const size_t before = chat()->getWorldChatArray().size();
     await([&] {
-      if (chat()->getWorldChatArray().size() == before) server().sendChatLine(1, 10001, "Old Jory", "Anyone here?");
+      if (chat()->getWorldChatArray().size() == before)
+        server().sendChatLine(1, 10001, "Old Jory", "Anyone here?");
       return chat()->getWorldChatArray().size() > before;
     });
   }
@@ -87,7 +89,7 @@ TEST_F(Chat, BothChannelsCarryOwnAndOthersLines) {
   EXPECT_GT(placeOf("Always").y, placeOf("Ready?").y);
 
   press("head_info.png");
-  press("chatLeftBtn.png");
+  expect("Corvin");  // in the alliance's window
   expectNothingLost();
 }
 
@@ -96,8 +98,9 @@ TEST_F(Chat, WhatMayNotBeSentIsRefusedWithAWord) {
   logIn();
   awaitConnection();
   open();
-  for (const auto& [text, refusal] :
-       {std::pair("", "ChatNOBlank"), {"   ", "ChatNOOnlyBlank"}, {"what bullshit", "desContainIllegalWords"}}) {
+  for (const auto& [text, refusal] : {std::pair("", "ChatNOBlank"),
+                                      {"   ", "ChatNOOnlyBlank"},
+                                      {"what bullshit", "desContainIllegalWords"}}) {
     say(text);
     expect(refusal);
   }
@@ -111,7 +114,9 @@ TEST_F(Chat, WhatMayNotBeSentIsRefusedWithAWord) {
   expect("ChatNOAlliance");
   press("worldChat");
   awaitSight("one");
-  EXPECT_EQ(std::ranges::count(server().chat().received(), "chat", [](const Json::Value& line) { return json::textAt(line, "type"); }), 1);
+  EXPECT_EQ(std::ranges::count(server().chat().received(), "chat",
+                               [](const Json::Value& line) { return json::textAt(line, "type"); }),
+            1);
 }
 
 TEST_F(Chat, ASenderIsReportedAndStaysMuted) {
@@ -158,7 +163,10 @@ TEST_F(Chat, OnlyWholeLinesAreRead) {
   const auto with = [](const char* member, const char* value, bool inContent) {
     Json::Value line = chatLine();
     Json::Value& holder = inContent ? line["content"] : line;
-    if (value) holder[member] = json::parse(value); else holder.removeMember(member);
+    if (value)
+      holder[member] = json::parse(value);
+    else
+      holder.removeMember(member);
     return ChatMessage::read(json::compact(line));
   };
   EXPECT_EQ(with("sender", "\"123abc\"", false)->getUid(), 123);
@@ -167,21 +175,35 @@ TEST_F(Chat, OnlyWholeLinesAreRead) {
   for (const char* wrong : {static_cast<const char*>(nullptr), "[1]", "{}", "null"}) {
     for (const char* member : {"type", "channel", "sender", "recivername", "content"})
       EXPECT_EQ(with(member, wrong, false), nullptr) << member;
-    for (const char* member : {"message", "ts", "level", "allianceName", "allianceIcon", "allianceMember", "VipLv"})
+    for (const char* member :
+         {"message", "ts", "level", "allianceName", "allianceIcon", "allianceMember", "VipLv"})
       EXPECT_EQ(with(member, wrong, true), nullptr) << member;
   }
   EXPECT_EQ(with("ts", "\"5\"", true), nullptr);
   EXPECT_EQ(with("type", "\"quit\"", false), nullptr);
   for (const auto& [bytes, channel, height] : {std::tuple(30, 1, 110), {31, 1, 138}, {30, 57, 120}})
-    EXPECT_EQ(ChatMessage::read(json::compact(chatLine("Ada", std::string(bytes, 'a'), channel)))->getCellHeight(), height);
+    EXPECT_EQ(
+        ChatMessage::read(json::compact(chatLine("Ada", std::string(bytes, 'a'), channel)))->getCellHeight(),
+        height);
 }
 
 TEST_F(Chat, AThousandHostileTextsStayInTheirRows) {
-  const std::string pieces[] = {"W", "\n", "%s%n%d", "\xff\xc3", "\u202eabc مرحبا ", "e\u0301\u0301\u0301\u0301", "漢", "i ", std::string(1, '\0'), "😀"};
-  const std::string noLines[] = {"", "7", "[]", "\"chat\"", "{\"type\":", std::string(8000, '['), "{\"content\": 3}"};
+  const std::string pieces[] = {"W",
+                                "\n",
+                                "%s%n%d",
+                                "\xff\xc3",
+                                "\u202eabc مرحبا ",
+                                "e\u0301\u0301\u0301\u0301",
+                                "漢",
+                                "i ",
+                                std::string(1, '\0'),
+                                "😀"};
+  const std::string noLines[] = {
+      "", "7", "[]", "\"chat\"", "{\"type\":", std::string(8000, '['), "{\"content\": 3}"};
   std::mt19937 chance(1);
   const auto hostile = [&](size_t most) {
-    return repeated(pieces[chance() % std::size(pieces)] + pieces[chance() % std::size(pieces)], chance() % most);
+    return repeated(pieces[chance() % std::size(pieces)] + pieces[chance() % std::size(pieces)],
+                    chance() % most);
   };
   logIn();
   awaitConnection();
@@ -218,9 +240,16 @@ TEST_F(Chat, TheWordFilter) {
   logIn();
   Files::shared().write("i18n/senwords.txt", ",toad,,%s,");
   for (const auto& [name, refusal] : std::initializer_list<std::pair<std::string, std::string>>{
-           {"a b", "wordContainNoSpace"}, {"a", "wordMustHaveTwoWords"}, {std::string(15, 'a'), "wordMustHaveSevenWords"},
-           {repeated("漢", 24), "wordMustHaveSevenWords"}, {"a&b", "wordContainIllegalWords"}, {"TOAD", "wordContainIllegalWords"},
-           {"mytoads", "wordContainIllegalWords"}, {"myTOADs", ""}, {"漢", ""}, {std::string(14, 'a'), ""}}) {
+           {"a b", "wordContainNoSpace"},
+           {"a", "wordMustHaveTwoWords"},
+           {std::string(15, 'a'), "wordMustHaveSevenWords"},
+           {repeated("漢", 24), "wordMustHaveSevenWords"},
+           {"a&b", "wordContainIllegalWords"},
+           {"TOAD", "wordContainIllegalWords"},
+           {"mytoads", "wordContainIllegalWords"},
+           {"myTOADs", ""},
+           {"漢", ""},
+           {std::string(14, 'a'), ""}}) {
     EXPECT_EQ(IllegalWords::checkWords(name), refusal.empty()) << name;
     if (!refusal.empty()) expect(refusal);
     skip(5);
@@ -255,7 +284,8 @@ TEST_F(Events, AnApplicantIsAcceptedOrRefused) {
     press(button);
     expect(result), expectNo(button);
     for (Json::ArrayIndex i = 0; i < before.size(); ++i) {
-      const bool decided = before[i]["c"] == 3 && before[i]["accept"] == 0 && before[i]["id"] == lastSent(action)["targetuser"];
+      const bool decided = before[i]["c"] == 3 && before[i]["accept"] == 0 &&
+                           before[i]["id"] == lastSent(action)["targetuser"];
       EXPECT_EQ(others()[i] != before[i], decided) << i;
     }
     expectNothingLost();
@@ -264,10 +294,28 @@ TEST_F(Events, AnApplicantIsAcceptedOrRefused) {
   }
 }
 
+TEST_F(Events, ACallForTroopsIsAnswered) {
+  afterATurn();
+  const int population = ownAccount()->getPopulation();
+  scrollTo("AllianceMessage_contribute");
+  press("AllianceMessage_contribute");
+  shot("ChatDonation");
+  press("c1_s.png");
+  EXPECT_LT(ownAccount()->getPopulation(), population);
+  expectNothingLost();
+  open("AllianceInfo");
+  scrollTo("AllianceMessage_getXp");
+}
+
 TEST_F(Events, ASharedBattleIsWatched) {
   afterATurn();
   press("lookVedio");
-  waitUntil([] { return CommandUI::shareInstance() && CommandUI::getIsReplay() && CommandUI::getBattlePassTime() > 1000; }, 20);
+  waitUntil(
+      [] {
+        return CommandUI::shareInstance() && CommandUI::getIsReplay() &&
+               CommandUI::getBattlePassTime() > 1000;
+      },
+      20);
   shot("SharedReplay");
   press("gohome");
   waitUntil([] { return ownBaseIsShown() && currentBuildingSystem(true); });
@@ -298,7 +346,8 @@ TEST_F(Events, TheBadgeAndTheLimits) {
   const auto badgeAfter = [&](const std::string& entries) {
     open(), press("chatLeftBtn.png");
     showEvents(entries);
-    return sees(Target("attention_icon.png").beside("chatRightBtn.png")) && placeOf(Target("attention_icon.png").beside("chatRightBtn.png")).x < 60;
+    return sees(Target("attention_icon.png").beside("chatRightBtn.png")) &&
+           placeOf(Target("attention_icon.png").beside("chatRightBtn.png")).x < 60;
   };
   EXPECT_TRUE(badgeAfter(R"([{"c": 2, "id": 1}])"));
   EXPECT_FALSE(badgeAfter(R"([{"c": 2, "id": 2}])"));
@@ -322,7 +371,9 @@ TEST_F(Events, Looks) {
     checkNow("ChatEmpty");
     awaitConnection();
     server().sendChatLine(1, 10011, "WWWWWWWWWWWWWW", "Short");
-    server().sendChatLine(1, 10009, "Corvin", "A longer line, which has to be broken more than once before it has come to its end at last.");
+    server().sendChatLine(
+        1, 10009, "Corvin",
+        "A longer line, which has to be broken more than once before it has come to its end at last.");
     server().sendChatLine(kOwnAlliance, kWren, "Wren", "今晚八点一起进攻，大家准备好部队。");
     await([] { return !chat()->getAllianceChatArray().empty(); });
     checkNow("ChatWorld");
@@ -332,10 +383,12 @@ TEST_F(Events, Looks) {
     checkNow("ChatAlliance");
     press("AllianceInfo");
     for (const char* entries :
-         {R"([{"c": 1, "name": "Ada"}, {"c": 7, "tname": "WWWWWWWWWWWWWW"}])", R"([{"c": 8, "tname": "Ada"}, {"c": 9, "tname": "Ada"}])",
+         {R"([{"c": 1, "name": "Ada"}, {"c": 7, "tname": "WWWWWWWWWWWWWW"}])",
+          R"([{"c": 8, "tname": "Ada"}, {"c": 9, "tname": "Ada"}])",
           R"([{"c": 3, "accept": 2, "tname": "Ada"}, {"c": 5, "o": true, "tname": "Runa", "name": "Wren"}])"})
       showEvents(entries), checkNow("ChatNews");
-    showEvents(R"([{"c": 3, "id": 5, "name": "WWWWWWWWWWWWWW", "viplv": 10, "lv": 99, "po": 2, "msg": "May I join you?"},
+    showEvents(
+        R"([{"c": 3, "id": 5, "name": "WWWWWWWWWWWWWW", "viplv": 10, "lv": 99, "po": 2, "msg": "May I join you?"},
         {"c": 11, "id": 7, "name": "Wren", "lv": 35, "po": 1, "msg": "Troops, please!", "used": 12, "max": 20, "hd": 2, "tXp": 10}])");
   });
   leaveAlliance();

@@ -9,7 +9,8 @@ Json::Value ranks(int count, const std::string& name = "Someone") {
   Json::Value list;
   for (int rank = 1; rank <= count; ++rank) {
     Json::Value& entry = list[std::to_string(rank)];
-    entry = json::parse(R"({"l": 99, "viplv": 10, "v": 999999, "pic": 3, "mn": 30, "maxmn": 30, "lvSymbol": "s2"})");
+    entry = json::parse(
+        R"({"l": 99, "viplv": 10, "v": 999999, "pic": 3, "mn": 30, "maxmn": 30, "lvSymbol": "s2"})");
     entry["id"] = 500 + rank, entry["n"] = entry["name"] = name, entry["rank"] = (rank % 3 - 1) * 12;
   }
   return list;
@@ -22,9 +23,12 @@ TEST(RankingRows, GapsStandBetweenTheGroupsAndBeforeTheOwnEntries) {
       if (rows[i].rank.empty()) text += std::to_string(i) + " ";
     return text + "of " + std::to_string(rows.size());
   };
-  for (const auto& [count, own, expected] :
-       {std::tuple(10, 0, "of 10"), {11, 0, "10 of 12"}, {60, 0, "10 51 of 62"}, {250, 0, "10 51 102 153 of 204"},
-        {200, 1, "10 51 102 153 204 of 206"}, {3, 1, "3 of 5"}}) {
+  for (const auto& [count, own, expected] : {std::tuple(10, 0, "of 10"),
+                                             {11, 0, "10 of 12"},
+                                             {60, 0, "10 51 of 62"},
+                                             {250, 0, "10 51 102 153 of 204"},
+                                             {200, 1, "10 51 102 153 204 of 206"},
+                                             {3, 1, "3 of 5"}}) {
     Json::Value ranking;
     ranking["a"] = ranks(count), ranking["ma"] = ranks(own);
     EXPECT_EQ(gapsAndEnd(allianceRows(ranking)), expected);
@@ -71,6 +75,12 @@ TEST_F(Rankings, ThreeListsDifferAndLeadToABase) {
 TEST_F(Rankings, AnAllianceIsFoundAndJoined) {
   leaveAlliance();
   logIn();
+  open("alliancerank");
+  press("Salt Harbour");
+  press("join");
+  EXPECT_NE(onHud(hud::kApplication), nullptr);
+  removeFromHud(hud::kApplication);
+
   open("searchAlliance");
   type("name_input_box.png", "%s nobody");
   press("Alliance_search");
