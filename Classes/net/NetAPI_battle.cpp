@@ -55,6 +55,8 @@ void noOpponent() {
   if (game->getisMyHome()) {
     game->setRankingBattle(false);
     game->setQualifying(false);
+    game->setIsAllianceRevenge(false);  // or the next attack would count as one
+    game->setIsRevenge(0);
   }
 }
 
@@ -70,14 +72,18 @@ void NetAPI::intoAttack(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   Notifications::shared().post("stopHeroRepairTimer");
   takeTime(this, reply);
-  openPlace([&] { GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),
-                                            reply); });
+  openPlace([&] {
+    GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),
+                                              reply);
+  });
 }
 
 void NetAPI::enterAllianceBase(const Json::Value& reply) {
   takeTime(this, reply);
-  openPlace([&] { AllianceBody::createWithGameIDAndAttackLevel(DvGM::shared()->getAtkUid(), DvGM::shared()->getVisit(),
-                                               reply); });
+  openPlace([&] {
+    AllianceBody::createWithGameIDAndAttackLevel(DvGM::shared()->getAtkUid(), DvGM::shared()->getVisit(),
+                                                 reply);
+  });
 }
 
 void NetAPI::reloadAllianceBattle(const Json::Value& reply) {

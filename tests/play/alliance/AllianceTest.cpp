@@ -1,3 +1,5 @@
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
 #include "Classes/ui/alliance/ViewAllianceInfo.h"
@@ -235,7 +237,9 @@ TEST_F(Alliance, ARivalIsSeenFromTheLogAndStruckBack) {
   sufferRaids(1);
   editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
   logIn();
-  openOnHud(ViewAllianceInfo::create(kHarbour), hud::kPanel);
+  openLog();
+  tap(placeOf("fighticon.png"));
+  press("battle.visitalliance");
   touch("Dagny");
   expect("visitmember");
   EXPECT_FALSE(canPress("join"));  // the leader of another
@@ -243,6 +247,12 @@ TEST_F(Alliance, ARivalIsSeenFromTheLogAndStruckBack) {
   openWindow();
   press("revengeList");
   expect("Salt Harbour");
+  server().misbehave("alliance.refreshBattle",
+                     {.body = R"({"c":1,"s":{"u":{"action":"alliance.refreshBattle"}},"d":{"f":false}})"});
+  press("smallBtn_red.png");
+  expect("lackallianceorderplayer");
+  EXPECT_FALSE(DvGM::shared()->getIsAllianceRevenge() || DvGM::shared()->getIsRevenge());
+  wait(3);
   travelBy("smallBtn_red.png");
   EXPECT_TRUE(
       (std::set<std::string>{"Ilse", "Marlow", "Dagny", "Isolde"}).contains(shownAccount()->getName()));
@@ -351,6 +361,13 @@ TEST_F(Alliance, LooksOfRivalsAndGifts) {
     press("head_cancel.png");
     openDonation();
   });
+  Json::Value switches = DvConfig::shared()->getMessageConfig();
+  switches["buildSwitch"]["barracks"]["b2"] = 0;
+  DvConfig::shared()->setMessageConfig(switches);
+  press("head_cancel.png");
+  openDonation();
+  expect(tag(2010)), expectNo(tag(2011));
+  checkNow("AllianceGiftWithoutDarkTroops");
 }
 
 }  // namespace

@@ -3,6 +3,7 @@
 
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 #include "backend/Backend.h"
@@ -25,6 +26,11 @@ class Contests : public Reports {
       });
     makeRoomForLoot();
     editAccount([](Json::Value& d) { d["u"]["order"] = 9; });
+  }
+  void giveLongNames() {
+    for (int n = 1; n <= 12; ++n)
+      server().withAccount("neighbour" + std::to_string(n),
+                           [](Json::Value& d) { d["u"]["name"] = "WWWWWWWW\nWWWWWWWW"; });
   }
   void winBy(const Target& button, const std::string& troop) {
     travelBy(button);
@@ -93,6 +99,17 @@ TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
   EXPECT_EQ(DetailsUIBoard::restPrice(json::parse(R"({"cooltime": 101, "coolgold": 0.25})")), 26);
 }
 
+TEST_F(Contests, AnAnswerThatEndsTheRestClosesItsOfferToo) {
+  weakenEverybody();
+  logIn();
+  openArena(), press("RankingBaoMing");
+  winBy("RankingTiaoZhanName", "c1");
+  openArena(), press("RankingTiaoZhanName");
+  expect("RankingBuyNum5");
+  ArenaRankingUICtrol::shared()->reloadInitValue(json::parse(R"({"d": {"f": 1, "basic": {"cooltime": 0}}})"));
+  expectNo("RankingBuyNum5");
+}
+
 TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   weakenEverybody();
   logIn();
@@ -113,6 +130,9 @@ TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   logIn(), wait(2), openContest();
   press("replay.attack");
   EXPECT_EQ(sent("fun.freshRankingBattle").size(), 1u);
+  skip(600);  // into the duels, of which the open window has heard nothing
+  press("qualifyingFight");
+  expectNo("havealook");
 
   server().startPhase("contest", "duels");
   logIn(), wait(2), openContest();
@@ -159,7 +179,7 @@ TEST_F(Contests, RanksDecideTheStandingAndTheAward) {
 }
 
 TEST_F(Contests, ArenaLooks) {
-  weakenEverybody();
+  weakenEverybody(), giveLongNames();
   checkScreen("ArenaSignUp", [&] { openArena(); });
   press("RankingBaoMing");
   winBy("RankingTiaoZhanName", "c1");
@@ -176,7 +196,7 @@ TEST_F(Contests, ArenaLooks) {
 }
 
 TEST_F(Contests, ContestLooks) {
-  weakenEverybody();
+  weakenEverybody(), giveLongNames();
   logIn();
   openContest();
   winBy("replay.attack", "c1");

@@ -1,11 +1,12 @@
 #include "Classes/ui/events/arena/ArenaRankingCell.h"
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/ClaimButton.h"
+#include "Classes/STL/TextField.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Badges.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/social/RankingCell.h"
 
@@ -13,9 +14,12 @@ namespace {
 
 constexpr Size kRow{900, 57};
 constexpr Point kLeft{0, 0.5f}, kRight{1, 0.5f};
-constexpr LabelLook kParagraph{.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 2};
+constexpr LabelLook kParagraph{
+    .size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 2};
 
-float heightOf(const std::string& paragraph) { return addText(Node::create(), paragraph, {}, kParagraph)->height(); }
+float heightOf(const std::string& paragraph) {
+  return addText(Node::create(), paragraph, {}, kParagraph)->height();
+}
 void addLine(Node* row, float x) { addIcon(row, "UI/alliance/line_vertical.png", {x, 28}); }
 
 }  // namespace
@@ -27,23 +31,27 @@ ArenaRankingCell* ArenaRankingCell::onPlate(Size size, bool own) {
   return row;
 }
 
-void ArenaRankingCell::addPlayer(const std::string& rank, int level, float levelX, const Json::Value& entry, float nameRoom) {
+void ArenaRankingCell::addPlayer(const std::string& rank, int level, float levelX, const Json::Value& entry,
+                                 float nameRoom) {
   addRankBadge(this, rank);
   addPlayerLevel(this, "", level, {levelX, 28})->setScale(0.8f);
-  addVipBadge(addText(this, json::textAt(entry, "name"), {189, 28}, {.size = 18, .anchor = kLeft, .fit = nameRoom}), json::intAt(entry, "vip"));
+  addVipBadge(addForeignText(this, json::textAt(entry, "name"), {189, 28},
+                             {.size = 18, .anchor = kLeft, .fit = nameRoom}),
+              json::intAt(entry, "vip"));
 }
 
 ArenaRankingCell* ArenaRankingCell::chartRow(int index, const Json::Value& entry, int myRank) {
   ArenaRankingCell* row = onPlate(kRow, json::intAt(entry, "pm") == myRank);
   row->addPlayer(std::to_string(index + 1), json::intAt(entry, "level"), 149, entry, 200);
   if (const int emblem = json::intAt(entry, "pic"); emblem > 0) {
-    addIcon(row, formatText("allianceIcon_%d.png", emblem), {470, 28}, {.scale = 0.5f});
-    addText(row, json::textAt(entry, "army"), {500, 28}, {.size = 18, .anchor = kLeft, .fit = 205});
+    addIcon(row, allianceIconFrame(emblem), {470, 28}, {.scale = 0.5f});
+    addForeignText(row, json::textAt(entry, "army"), {500, 28}, {.size = 18, .anchor = kLeft, .fit = 205});
   }
   addLine(row, 712);
   addIcon(row, "UI/alliance/alliance_middle_infor.png", {808, 28}, {.scale = 0.9f});
   addIcon(row, "rankingFight.png", {862, 28});
-  addLabel(row, std::to_string(json::intAt(entry, "fignt")), {835, 28}, {.size = 20, .anchor = kRight, .fit = 104});
+  addLabel(row, std::to_string(json::intAt(entry, "fignt")), {835, 28},
+           {.size = 20, .anchor = kRight, .fit = 104});
   return row;
 }
 
@@ -57,13 +65,16 @@ ArenaRankingCell* ArenaRankingCell::opponentRow(const Json::Value& entry) {
 ArenaRankingCell* ArenaRankingCell::logRow(const Json::Value& entry) {
   const bool attacked = json::intAt(entry, "note") == 1, won = json::intAt(entry, "success") == 1;
   ArenaRankingCell* row = onPlate(kRow);
-  addLabel(row, tr(attacked ? "replay.attack" : "replay.defence") + " " + tr(won ? "win" : "lose"), {12, 28}, {.size = 20, .anchor = kLeft, .fit = 150});
+  addLabel(row, tr(attacked ? "replay.attack" : "replay.defence") + " " + tr(won ? "win" : "lose"), {12, 28},
+           {.size = 20, .anchor = kLeft, .fit = 150});
   for (float x : {170, 285}) addLine(row, x);
   addLabel(row, std::to_string(json::intAt(entry, "rank")) + ".", {207, 28}, {.size = 22, .fit = 64});
   row->addRise(json::intAt(entry, "rise"));
-  addText(row, tr(attacked ? "RankingLog1" : "RankingLog3", json::textAt(entry, "name")), {297, 28}, {.size = 20, .anchor = kLeft, .fit = 385});
+  addForeignText(row, tr(attacked ? "RankingLog1" : "RankingLog3", json::textAt(entry, "name")), {297, 28},
+                 {.size = 20, .anchor = kLeft, .fit = 385});
   Sprite* plate = addIcon(row, "UI/alliance/alliance_middle_infor.png", {885, 28}, {.anchor = kRight});
-  addText(plate, dateAndTime(json::intAt(entry, "time")), {plate->width() / 2, plate->height() / 2}, {.size = 20});
+  addText(plate, dateAndTime(json::intAt(entry, "time")), {plate->width() / 2, plate->height() / 2},
+          {.size = 20});
   return row;
 }
 
@@ -89,7 +100,8 @@ ArenaRankingCell* ArenaRankingCell::rewardRow(int index, const Json::Value& rewa
   addLabel(row, tr(key), {450, heading + 27}, {.size = 30, .color = kPaleBlue, .fit = 370});
   addText(row, text, {20, heading - 5}, kParagraph)->setAlignment(Align::Center);
   if (state != 0)
-    addClaimButton(row, state == 1 ? Claim::Claimable : Claim::Claimed, {450, 36}, call(row, &ArenaRankingCell::calledMenuItem), {.tag = index + 1});
+    addClaimButton(row, state == 1 ? Claim::Claimable : Claim::Claimed, {450, 36},
+                   call(row, &ArenaRankingCell::calledMenuItem), {.tag = index + 1});
   return row;
 }
 

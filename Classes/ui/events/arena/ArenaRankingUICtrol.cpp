@@ -1,6 +1,5 @@
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Countdown.h"
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/STL/Widgets.h"
@@ -16,6 +15,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/RewardText.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingCell.h"
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -31,15 +31,20 @@ constexpr Color kFigures{255, 222, 0}, kUnranked{170, 170, 170};
 constexpr LabelLook kHeading{.size = 22, .anchor = kLeft, .fit = 290};
 constexpr LabelLook kFigure{.size = 30, .color = kFigures, .anchor = kLeft, .fit = 120};
 constexpr ButtonLook kBuyButton{"ArenaRanking_Jump.png"};
-constexpr ButtonLook kChallengeButton{"tab_button_highlight.png", "tab_button_normal.png", "tab_button_disable.png", 22};
+constexpr ButtonLook kChallengeButton{"tab_button_highlight.png", "tab_button_normal.png",
+                                      "tab_button_disable.png", 22};
 constexpr Rect kListPlace{30, 28, 900, 490};
 
 constexpr struct {
   const char *title, *member;
   float y;
-} kStanding[] = {{"RankingPaiMingTitle1", "myRank", 330}, {"RankingPaiMingTitle2", "myVictory", 250}, {"RankingPaiMingTitle3", "myLaseNum", 170}};
+} kStanding[] = {{"RankingPaiMingTitle1", "myRank", 330},
+                 {"RankingPaiMingTitle2", "myVictory", 250},
+                 {"RankingPaiMingTitle3", "myLaseNum", 170}};
 
-void send(ArenaRequest request, int value = 0) { NetAPI::shareInstance()->sendInitArenaRanking(value, request); }
+void send(ArenaRequest request, int value = 0) {
+  NetAPI::shareInstance()->sendInitArenaRanking(value, request);
+}
 std::string minutesText(int seconds) { return formatText("%02d:%02d", seconds / 60, seconds % 60); }
 
 }  // namespace
@@ -54,10 +59,14 @@ bool Arena::init() {
   add(page_ = Node::create(), 1);
   float x = 32;
   for (int tab = kFights; tab <= kRewards; ++tab) {
-    auto* button = DVAttentionMenuItem::createWithTitle(tr("RankingTab" + std::to_string(tab + 1)), call(this, &Arena::onTouchMenuTabBack));
-    tabs_.add(addButton(this, button, {x + button->width() / 2, 545}), tab == kFights ? page_.get() : nullptr);
+    auto* button = DVAttentionMenuItem::createWithTitle(tr("RankingTab" + std::to_string(tab + 1)),
+                                                        call(this, &Arena::onTouchMenuTabBack));
+    tabs_.add(addButton(this, button, {x + button->width() / 2, 545}),
+              tab == kFights ? page_.get() : nullptr);
     x += button->width() + 5;
-    if (tab == kRewards) attention_ = addIcon(button, "attention_icon.png", {0.9f * button->width(), 0.75f * button->height()}, {.z = 3});
+    if (tab == kRewards)
+      attention_ =
+          addIcon(button, "attention_icon.png", {0.9f * button->width(), 0.75f * button->height()}, {.z = 3});
   }
   showTab(kFights);
   send(kArenaDetails);
@@ -81,7 +90,9 @@ void Arena::showTab(int tab) {
                            : ArenaRankingCell::logRow(json::get(rows, index));
   };
   const int count = tab == kRewards ? ArenaRankingCell::kRewardsTabRows : json::size(rows);
-  ListView* list = addList(this, kListPlace, {kListPlace.width, 59}, count, [make](TableCell* cell, int index) { cell->add(make(index)); }, 5);
+  ListView* list = addList(
+      this, kListPlace, {kListPlace.width, 59}, count,
+      [make](TableCell* cell, int index) { cell->add(make(index)); }, 5);
   list_ = list;
   if (tab != kRewards) return;
   std::vector<Size> sizes;
@@ -90,7 +101,8 @@ void Arena::showTab(int tab) {
 }
 
 void Arena::updateRewardTipUI() {
-  attention_->setVisible(json::intAt(details_, "reward", "h1", "f") == 1 || json::intAt(details_, "reward", "h2", "f") == 1);
+  attention_->setVisible(json::intAt(details_, "reward", "h1", "f") == 1 ||
+                         json::intAt(details_, "reward", "h2", "f") == 1);
 }
 
 // --- The first tab
@@ -99,13 +111,17 @@ void Arena::drawTabDefaultUI() {
   page_->removeAll();
   addIcon(page_, "UI/ArenaRanking/ArenaRanking_bg.jpg", {480, 270}, {.z = 0});
   const int start = json::intAt(details_, "st"), lastDay = addClamped(json::intAt(details_, "et"), -kDay);
-  addLabel(page_, tr("RankingMiaoShu", monthDay(start), monthDay(lastDay)), {480, 498}, {.size = 22, .fit = 860, .outlined = true});
+  addLabel(page_, tr("RankingMiaoShu", monthDay(start), monthDay(lastDay)), {480, 498},
+           {.size = 22, .fit = 860, .outlined = true});
   constexpr float kOffsets[] = {6, 6, -4, -4, -7};
   for (int box = 0; box < 5; ++box) {
     const Point place{120 + 176.0f * box + kOffsets[box], 412};
-    const std::string normal = formatText("ArenaRanking_box%d1.png", 5 - box), pressed = formatText("ArenaRanking_box%d2.png", 5 - box);
-    addButton(page_, {normal.c_str(), pressed.c_str()}, "", place, call(this, &Arena::showBox), {.tag = kFirstBox + box});
-    addLabel(page_, tr("RankingRewardBox" + std::to_string(box + 1)), place + Point{0, 54}, {.size = 20, .fit = 160, .z = 3, .outlined = true});
+    const std::string normal = formatText("ArenaRanking_box%d1.png", 5 - box),
+                      pressed = formatText("ArenaRanking_box%d2.png", 5 - box);
+    addButton(page_, {normal.c_str(), pressed.c_str()}, "", place, call(this, &Arena::showBox),
+              {.tag = kFirstBox + box});
+    addLabel(page_, tr("RankingRewardBox" + std::to_string(box + 1)), place + Point{0, 54},
+             {.size = 20, .fit = 160, .z = 3, .outlined = true});
   }
   page_->add(stateLayer_ = Node::create(), 2);
   updateArenaBaoMingUI();
@@ -114,14 +130,17 @@ void Arena::drawTabDefaultUI() {
 void Arena::updateArenaBaoMingUI() {
   if (!stateLayer_) return;
   stateLayer_->removeAll();
+  if (coolDownLeft() == 0) removeFromHud(hud::kArenaRestBoard);  // it would sell what is over
   if (state_ == kSignedUp) return addStanding(), addCoolDowns(), addOpponents();
   const bool open = state_ == kSignUpOpen;
   const int rank = open ? 0 : json::intAt(basic_, "myRank");
-  addText(stateLayer_, tr(open ? "RankingBaoMingMiaoShu" : "RankingActivityEnd"), {642, open ? 260.0f : 210.0f}, {.size = 28, .box = {540, 0}});
+  addText(stateLayer_, tr(open ? "RankingBaoMingMiaoShu" : "RankingActivityEnd"),
+          {642, open ? 260.0f : 210.0f}, {.size = 28, .box = {540, 0}});
   addLabel(stateLayer_, tr("RankingPaiMingTitle1"), {40, 300}, kHeading);
   addLabel(stateLayer_, rank >= 1 ? std::to_string(rank) : tr("RankingPaiMingNot"), {185, 180},
            {.size = open ? 26.0f : 30.0f, .color = open ? kUnranked : kFigures, .fit = 280});
-  if (open) addButton(stateLayer_, kRewardButton, tr("RankingBaoMing"), {642, 160}, call(this, &Arena::signUp));
+  if (open)
+    addButton(stateLayer_, kRewardButton, tr("RankingBaoMing"), {642, 160}, call(this, &Arena::signUp));
 }
 
 void Arena::addStanding() {
@@ -135,15 +154,19 @@ void Arena::addStanding() {
 void Arena::addCoolDowns() {
   if (coolDownLeft() > 0) {
     addLabel(stateLayer_, tr("RankingPaiMingTitle4"), {40, 90}, {.size = 22, .anchor = kLeft, .fit = 205});
-    Countdown::start(addLabel(stateLayer_, "", {120, 50}, kFigure), coolDownEnd_, minutesText, call(this, &Arena::coolDownOver));
+    Countdown::start(addLabel(stateLayer_, "", {120, 50}, kFigure), coolDownEnd_, minutesText,
+                     call(this, &Arena::updateArenaBaoMingUI));
     addButton(stateLayer_, kBuyButton, "", {280, 58}, call(this, &Arena::buyRest), {.tag = kBuyRest});
   }
-  DVMenuItem* button = addButton(stateLayer_, kYellowButton, tr("RankingFreeRefresh"), {810, 64}, call(this, &Arena::refresh));
+  DVMenuItem* button =
+      addButton(stateLayer_, kYellowButton, tr("RankingFreeRefresh"), {810, 64}, call(this, &Arena::refresh));
   button->setScale(0.8f);
   if (refreshEnd_ <= serverTime()) return;
   button->setEnabled(false);
-  Countdown::start(addLabel(stateLayer_, "", {400, 58}, {.size = 22, .anchor = kLeft, .fit = 310}), refreshEnd_,
-                   [](int left) { return tr("RankingFreeRefreshCD") + minutesText(left); }, call(this, &Arena::updateArenaBaoMingUI));
+  Countdown::start(
+      addLabel(stateLayer_, "", {400, 58}, {.size = 22, .anchor = kLeft, .fit = 310}), refreshEnd_,
+      [](int left) { return tr("RankingFreeRefreshCD") + minutesText(left); },
+      call(this, &Arena::updateArenaBaoMingUI));
 }
 
 void Arena::addOpponents() {
@@ -152,7 +175,9 @@ void Arena::addOpponents() {
     Node* row = ArenaRankingCell::opponentRow(json::get(team, i));
     row->setPosition(350, 288 - 61.0f * i);
     stateLayer_->add(row, 5);
-    addButton(row, kChallengeButton, tr("RankingTiaoZhanName"), {480, 29}, call(this, &Arena::onItemListBack), {.tag = i})->setScale(0.85f);
+    addButton(row, kChallengeButton, tr("RankingTiaoZhanName"), {480, 29}, call(this, &Arena::onItemListBack),
+              {.tag = i})
+        ->setScale(0.85f);
   }
 }
 
@@ -167,11 +192,6 @@ Json::Value Arena::basicNow() const {
   Json::Value basic = basic_;
   json::into(basic, "cooltime") = coolDownLeft();
   return basic;
-}
-
-void Arena::coolDownOver() {
-  removeFromHud(hud::kArenaRestBoard);
-  updateArenaBaoMingUI();
 }
 
 // --- Buttons
@@ -190,18 +210,23 @@ void Arena::refresh() {
 
 void Arena::showBox(Node* box) {
   const int index = box->tag() - kFirstBox;
-  replaceOnHud(DetailsUIBoard::createUIArenaRankingBox(index + 1, json::at(details_, "encourage", "r", index)), hud::kDialog);
+  replaceOnHud(
+      DetailsUIBoard::createUIArenaRankingBox(index + 1, json::at(details_, "encourage", "r", index)),
+      hud::kDialog);
 }
 
 void Arena::buyRest() { openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard); }
-void Arena::buyFights() { openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog); }
+void Arena::buyFights() {
+  openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog);
+}
 
 void Arena::onItemListBack(Node* challenge) {
   const Json::Value& opponent = json::at(basic_, "team", challenge->tag());
   const bool rests = coolDownLeft() > 0;
   if (json::intAt(basic_, "myLaseNum") > 0)
     return rests ? buyRest() : sendPlayerChallenge(json::intAt(opponent, "id"), json::intAt(opponent, "no"));
-  if (json::intAt(basic_, "vipinfo", "aready") >= json::intAt(basic_, "vipinfo", "num")) return toast("RankingTiaoZhanOver");
+  if (json::intAt(basic_, "vipinfo", "aready") >= json::intAt(basic_, "vipinfo", "num"))
+    return toast("RankingTiaoZhanOver");
   if (!rests) return buyFights();
   openOnHud(DetailsUIBoard::createUIArenaBuyNumAndCD(basicNow()), hud::kArenaRestBoard);
 }
@@ -227,7 +252,8 @@ void Arena::reloadInitValue(const Json::Value& reply) {
 
 void Arena::reloadInitBaoMingValue(const Json::Value& reply) {
   const int answer = json::intAt(reply, "d", "flag");
-  if (answer != kSignedUp) return answer == kEnded ? toast("RankingBaoMingEnd") : toast("RankingBaoMingLimit", kHeadquartersNeeded);
+  if (answer != kSignedUp)
+    return answer == kEnded ? toast("RankingBaoMingEnd") : toast("RankingBaoMingLimit", kHeadquartersNeeded);
   state_ = kSignedUp;
   takeBasic(json::at(reply, "d", "basic"));
   updateArenaBaoMingUI();
@@ -244,7 +270,7 @@ void Arena::reloadCDValue(const Json::Value& reply) {
   if (!json::boolAt(reply, "d", "flag")) return;
   json::into(basic_, "cooltime") = json::intAt(reply, "d", "cooltime");
   takeBasic(basic_);
-  coolDownLeft() > 0 ? updateArenaBaoMingUI() : coolDownOver();
+  updateArenaBaoMingUI();
 }
 
 void Arena::reloadRewardValue(const Json::Value& reply) {

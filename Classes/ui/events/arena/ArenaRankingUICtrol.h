@@ -1,5 +1,5 @@
-// The arena: sign up, challenge those who rank near, and see the chart, the own log and the rewards. The counts are
-// the server's; the window only runs the two cool-downs.
+// The arena: sign up, challenge those who rank near, and see the chart, the own log and the rewards. The
+// counts are the server's; the window only runs the two cool-downs.
 #pragma once
 
 #include <json/value.h>
@@ -38,7 +38,6 @@ class ArenaRankingUICtrol : public DVUIController {
   void takeBasic(const Json::Value& basic);
   Json::Value basicNow() const;  // with what is left of the cool-down
   int coolDownLeft() const;
-  void coolDownOver();
 
   void signUp();
   void refresh();

@@ -1,7 +1,7 @@
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Countdown.h"
+#include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
@@ -12,6 +12,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SimpleHelpUIController.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 
@@ -23,8 +24,10 @@ constexpr struct {
   const char *division, *title;
   int place;
   Point at;
-} kWinners[] = {{"1", "hallOfFame_A1", 0, {360, 72}}, {"1", "hallOfFame_A2", 1, {170, 178}},
-                {"2", "hallOfFame_B1", 0, {600, 72}}, {"2", "hallOfFame_B2", 1, {790, 178}}};
+} kWinners[] = {{"1", "hallOfFame_A1", 0, {360, 72}},
+                {"1", "hallOfFame_A2", 1, {170, 178}},
+                {"2", "hallOfFame_B1", 0, {600, 72}},
+                {"2", "hallOfFame_B2", 1, {790, 178}}};
 
 }  // namespace
 
@@ -46,13 +49,15 @@ void Hall::reloadHallOfFame(const Json::Value& reply) {
   const Json::Value& hall = json::get(reply, "d");
   winners_->removeAll();
   for (const auto& [division, x] : {std::pair{"1", 260.0f}, {"2", 700.0f}})
-    addLabel(winners_, divisionText(json::at(hall, "area", division)), {x, 410}, {.size = 26, .color = kPaleBlue, .fit = 380, .outlined = true});
+    addLabel(winners_, divisionText(json::at(hall, "area", division)), {x, 410},
+             {.size = 26, .color = kPaleBlue, .fit = 380, .outlined = true});
   for (const auto& row : kWinners) {
     addLabel(winners_, tr(row.title), row.at, {.size = 25, .color = kPaleYellow, .fit = 200});
     const Json::Value& winner = json::at(hall, "winner", row.division, row.place);
     if (json::isEmpty(winner)) continue;
-    addText(winners_, tr("hallOfFame_userName", json::intAt(winner, "level"), json::textAt(winner, "name")), row.at - Point{0, 28},
-            {.size = 20, .color = kPaleBlue, .fit = 204});
+    addForeignText(winners_,
+                   tr("hallOfFame_userName", json::intAt(winner, "level"), json::textAt(winner, "name")),
+                   row.at - Point{0, 28}, {.size = 20, .color = kPaleBlue, .fit = 204});
   }
   start_ = json::intAt(hall, "st");
   showEntrance();
@@ -61,10 +66,13 @@ void Hall::reloadHallOfFame(const Json::Value& reply) {
 void Hall::showEntrance() {
   entrance_->removeAll();
   if (ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) <= 3) {
-    addLabel(entrance_, tr("individual_needLevel"), {480, 490}, {.size = 30, .color = kSoftRed, .fit = 740, .outlined = true});
+    addLabel(entrance_, tr("individual_needLevel"), {480, 490},
+             {.size = 30, .color = kSoftRed, .fit = 740, .outlined = true});
   } else if (serverTime() < start_) {
-    addLabel(entrance_, tr("startCountdown"), {480, 518}, {.size = 30, .color = kPaleBlue, .fit = 700, .outlined = true});
-    Countdown::start(addLabel(entrance_, "", {480, 474}, {.outlined = true}), start_, durationText, call(this, &Hall::showEntrance));
+    addLabel(entrance_, tr("startCountdown"), {480, 518},
+             {.size = 30, .color = kPaleBlue, .fit = 700, .outlined = true});
+    Countdown::start(addLabel(entrance_, "", {480, 474}, {.outlined = true}), start_, durationText,
+                     call(this, &Hall::showEntrance));
   } else {
     addButton(entrance_, kRewardButton, tr("gotoHallOfFame"), {480, 500}, call(this, &Hall::individualMenu));
   }
@@ -74,4 +82,6 @@ void Hall::individualMenu() {
   if (!IndividualUIController::shared()) add(IndividualUIController::create(), 103);
 }
 
-void Hall::showHelpInfo() { add(SimpleHelpUIController::create("individual_help", "individual_helpcontent_", 3), 103); }
+void Hall::showHelpInfo() {
+  add(SimpleHelpUIController::create("individual_help", "individual_helpcontent_", 3), 103);
+}

@@ -2,8 +2,8 @@
 
 #include <algorithm>
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Countdown.h"
+#include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -11,6 +11,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 
 namespace {
@@ -23,9 +24,12 @@ void addResult(Node* plate, const std::string& key, const Json::Value& result, f
   const int stars = json::intAt(result, "star");
   addLabel(plate, tr(key), {12, y}, {.size = 20, .color = kPaleBlue, .anchor = kLeft, .fit = kStars - 18});
   for (int i = 0; i < (total ? 1 : 3); ++i)
-    addIcon(plate, total || i < stars ? "icon_star_light.png" : "icon_star_black.png", {kStars + 32 * i, y}, {.scale = 0.8f, .anchor = kLeft});
-  if (total) addLabel(plate, tr("matchtotalStar", stars), {kStars + 35, y}, {.size = 20, .anchor = kLeft, .fit = 60});
-  addLabel(plate, tr("matchTime", durationText(json::intAt(result, "t"))), {kStars + 104, y}, {.size = 20, .anchor = kLeft, .fit = 156});
+    addIcon(plate, total || i < stars ? "icon_star_light.png" : "icon_star_black.png", {kStars + 32 * i, y},
+            {.scale = 0.8f, .anchor = kLeft});
+  if (total)
+    addLabel(plate, tr("matchtotalStar", stars), {kStars + 35, y}, {.size = 20, .anchor = kLeft, .fit = 60});
+  addLabel(plate, tr("matchTime", durationText(json::intAt(result, "t"))), {kStars + 104, y},
+           {.size = 20, .anchor = kLeft, .fit = 156});
 }
 
 }  // namespace
@@ -44,8 +48,10 @@ void QualifyingNode::show() {
   addState();
   addSide(json::at(duels_, "vsds", "m"), 240, true);
   addSide(json::at(duels_, "vsds", "f"), 720, false);
-  addButton(this, kBlueButton, tr("qualifyingFight"), {280, 52}, call(this, &QualifyingNode::doSchedule))->setScale(0.85f);
-  DVMenuItem* attack = addButton(this, kYellowButton, tr("replay.attack"), {680, 52}, call(this, &QualifyingNode::intoAttack));
+  addButton(this, kBlueButton, tr("qualifyingFight"), {280, 52}, call(this, &QualifyingNode::doSchedule))
+      ->setScale(0.85f);
+  DVMenuItem* attack =
+      addButton(this, kYellowButton, tr("replay.attack"), {680, 52}, call(this, &QualifyingNode::intoAttack));
   attack->setScale(0.85f);
   attack->setEnabled(round_ != kWaiting);
   addLabel(this, tr("schedulecosttips"), {850, 52}, {.size = 17, .fit = 150});
@@ -54,30 +60,40 @@ void QualifyingNode::show() {
 void QualifyingNode::addPhase() {
   const int end = json::intAt(duels_, "vset");
   if (serverTime() < end)
-    addText(this, tr("qualifying_SETime", monthDay(json::intAt(duels_, "vsst")), monthDay(end), json::textAt(duels_, "vsphase")),
+    addText(this,
+            tr("qualifying_SETime", monthDay(json::intAt(duels_, "vsst")), monthDay(end),
+               json::textAt(duels_, "vsphase")),
             {480, 540}, {.size = 21, .color = kPaleBlue, .fit = 820, .outlined = true});
   else if (json::intAt(duels_, "win") == kOut)
-    addText(this, tr("qualifying_lose"), {480, 540}, {.size = 21, .color = kSoftRed, .fit = 820, .outlined = true});
+    addText(this, tr("qualifying_lose"), {480, 540},
+            {.size = 21, .color = kSoftRed, .fit = 820, .outlined = true});
 }
 
 void QualifyingNode::addState() {
   const int win = json::intAt(duels_, "win");
-  const char* key = round_ == kWaiting ? "nextRoundCountdown" : round_ == kRunning ? "onBattle" : win == kThrough ? "battleWin" : "battleLose";
+  const char* key = round_ == kWaiting   ? "nextRoundCountdown"
+                    : round_ == kRunning ? "onBattle"
+                    : win == kThrough    ? "battleWin"
+                                         : "battleLose";
   if (json::intAt(duels_, "nextet") < serverTime() && win == kUndecided) key = "qualifynotice";
   addLabel(this, tr(key), {480, 460}, {.size = 20, .color = kPaleBlue, .fit = 240, .z = 3, .outlined = true});
   if (round_ == kWaiting)
-    Countdown::start(addLabel(this, "", {480, 420}, {.size = 30, .fit = 220, .z = 3, .outlined = true}), json::intAt(duels_, "nextst"), durationText,
-                     call(this, &QualifyingNode::startAtt));
+    Countdown::start(addLabel(this, "", {480, 420}, {.size = 30, .fit = 220, .z = 3, .outlined = true}),
+                     json::intAt(duels_, "nextst"), durationText, call(this, &QualifyingNode::startAtt));
 }
 
 void QualifyingNode::addSide(const Json::Value& player, float x, bool own) {
   const int headquarters = std::clamp(json::intAt(player, "blevel"), 1, 10);
   addIcon(this, formatText("UI/buildings/basement.basement_%d.png", headquarters), {x, 366});
   addPlayerLevel(this, "", json::intAt(player, "level"), {x - 100, 500})->setScale(0.75f);
-  addText(this, json::textAt(player, "name"), {x - 70, 500}, {.size = 30, .anchor = kLeft, .fit = 220, .z = 2, .outlined = true});
-  Node* plate = addFrame(this, own ? Style::FieldSelected : Style::Field, {380, 140}, {x + (own ? 12 : -12), 108}, {.anchor = {0.5f, 0}, .z = 2});
+  addForeignText(this, json::textAt(player, "name"), {x - 70, 500},
+                 {.size = 30, .anchor = kLeft, .fit = 220, .z = 2})
+      ->setOutline(2.5f, kInk);
+  Node* plate = addFrame(this, own ? Style::FieldSelected : Style::Field, {380, 140},
+                         {x + (own ? 12 : -12), 108}, {.anchor = {0.5f, 0}, .z = 2});
   for (int duel = 1; duel <= kDuels; ++duel)
-    addResult(plate, "match" + std::to_string(duel), json::at(player, "info", std::to_string(duel)), 146 - 31.0f * duel, false);
+    addResult(plate, "match" + std::to_string(duel), json::at(player, "info", std::to_string(duel)),
+              146 - 31.0f * duel, false);
   addResult(plate, "matchtotal", json::get(player, "total"), 22, true);
 }
 
@@ -88,8 +104,11 @@ void QualifyingNode::startAtt() {
 
 void QualifyingNode::intoAttack() {
   const int win = json::intAt(duels_, "win");
-  const bool over = json::intAt(duels_, "vsds", "m", "total", "num") >= kDuels || json::intAt(duels_, "nextet") < serverTime() || win != kUndecided;
-  if (refused({{win == kThrough, "qualifywin"}, {over, "gameoverForWait"}}) || !mayAttack({Need::NoAttackPending, Need::Troops, Need::Order})) return;
+  const bool over = json::intAt(duels_, "vsds", "m", "total", "num") >= kDuels ||
+                    json::intAt(duels_, "nextet") < serverTime() || win != kUndecided;
+  if (refused({{win == kThrough, "qualifywin"}, {over, "gameoverForWait"}}) ||
+      !mayAttack({Need::NoAttackPending, Need::Troops, Need::Order}))
+    return;
   DvGM* game = DvGM::shared();
   game->setisTouchAttack(true);
   game->setRankingBattle(true);

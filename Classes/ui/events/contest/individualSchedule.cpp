@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/ui/common/Gates.h"
@@ -114,10 +115,9 @@ scheduleNode* scheduleNode::createwithjson(const Json::Value& entries, int round
     const int win = json::intAt(entries, i, "win");
     DVMenuItem* button = addButton(window, kNameButton, "", {columns[i / rows.size()], rows[i % rows.size()]},
                                    call(window, &scheduleNode::dovisit), {.tag = i});
-    addButtonText(button, json::textAt(entries, i, "name"), 21,
-                  win == 1   ? kSoftGreen
-                  : win == 0 ? kSoftRed
-                             : kWhite)
+    const Color color = win == 1 ? kSoftGreen : win == 0 ? kSoftRed : kWhite;
+    addForeignText(button, json::textAt(entries, i, "name"), {button->width() / 2, button->height() / 2},
+                   {.size = 21, .color = color, .fit = button->width() - 24})
         ->setOutline(2.5f, kInk);
   }
   addLabel(window, tr(json::intAt(entries, 0, "win") == -1 ? "individual_running" : "individual_finished"),
