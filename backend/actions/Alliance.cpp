@@ -41,7 +41,7 @@ Json::Value member(const Json::Value& account) {
 
 Json::Value open(Call& call) {
   Json::Value data;
-  if (Json::Value* own = ownAlliance(call)) {
+  if (ownAlliance(call)) {
     data["m"] = allianceFacts(call.world, call.alliance());
     data["m"]["po"] = call.info["alliance"]["po"];
     data["m"]["lsvt"] = toInt(at(call.info, "alliance", "lsvt"));
