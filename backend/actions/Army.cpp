@@ -42,9 +42,10 @@ Json::Value queuePrice(const Call& call, const Json::Value& queue) {
   return price;
 }
 
+// "f": the first piece has just been begun, even if one of its kind was in production before.
 void replaceQueue(const Call& call, Json::Value& holder, const Json::Value& queue) {
-  const bool running = holder["pq"].isArray() && !holder["pq"].empty() && toInt(holder["pt"]) != 0 &&
-                       !queue.empty() && holder["pq"][0]["_n"] == queue[0]["_n"];
+  const bool running = !call.flag("f") && holder["pq"].isArray() && !holder["pq"].empty() &&
+                       toInt(holder["pt"]) != 0 && !queue.empty() && holder["pq"][0]["_n"] == queue[0]["_n"];
   if (!running) {
     holder["pt"] = toInt(holder["pt"]) < 0 ? -1 : call.now;
     holder["late"] = true;

@@ -54,9 +54,11 @@ std::string DVQueueBuilding::cancelOrderByQueueNum(int index) {
 }
 
 void DVQueueBuilding::cancelCurrent() {
+  const bool almostReady = surplusProTime() <= kUploadDelay + 1;
   paid(-orderOf(orderName_).cost);
-  postOperateMsgWithFirst(false);
+  postOperateMsgWithFirst(true);
   resetOder();
+  if (almostReady) delayPostWithFirst(false);  // or the server would finish it before it hears of this
 }
 
 void DVQueueBuilding::speedCurSoldier() {
@@ -180,14 +182,14 @@ void DVQueueBuilding::pauseWork() {
 
 // Further changes do not put it off: the server must know of a unit before that is ready.
 void DVQueueBuilding::postOperateMsgWithFirst(bool first) {
+  postFirst_ |= first;
   if (std::exchange(postPending_, true)) return;
-  postFirst_ = first;
   unschedule(call(this, &DVQueueBuilding::sendPostWhenCloseWindow));
   scheduleOnce(call(this, &DVQueueBuilding::sendPostWhenCloseWindow), kUploadDelay);
 }
 
 void DVQueueBuilding::delayPostWithFirst(bool ifFillRes) {
-  send(postFirst_, ifFillRes);
+  send(std::exchange(postFirst_, false), ifFillRes);
   postPending_ = false;
 }
 

@@ -51,6 +51,7 @@ class DVQueueBuilding : public DVWorkshop {
   void changeVWithLsType();  // the room has changed
 
   // --- The upload
+  // first: the order in production has just begun, so the server starts its clock anew.
   void postOperateMsgWithFirst(bool first);  // some seconds after the first unsent change
   void delayPostWithFirst(bool ifFillRes);   // now
   void sendPostWhenCloseWindow();            // now, if one is waiting

@@ -5,6 +5,8 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/DVTransformProgress.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
@@ -132,8 +134,9 @@ void DVTransformInfo::refreshChangeInfo() {
     DVTransformProgress* bar = bars_[i];
     bar->setChangeValue(addClamped(shown(after), -int64_t{shown(before)}));
     bar->setPinJieStarNum(aptitude, aptitude > own);
-    bar->setPercentage1(
-        percent(after.*attribute.value, troop_->calculateMaxParamWithNameAndType(attribute.key), 100));
+    // The troop's own maximum rests on its present base value, which a draw may exceed.
+    const int best = shownSoldierConfig()->calculateMaxParamWithNameAndType(kind_.name(), attribute.key);
+    bar->setPercentage1(percent(after.*attribute.value, best, 100));
     bar->getTitleLabel()->setText(
         statTitle((damage ? damageWord(*troop_) : tr(attribute.word)) + ":", std::to_string(shown(after))));
     bar->getTitleLabel()->setColor(gradeColor(aptitude));

@@ -19,7 +19,7 @@ void DVSoldierLevelStar::setLevel(int level) {
 
 void DVSoldierLevelStar::setIsCommander(bool commander) {
   setFrame(commander ? "CommanderLevelIcon.png" : "soldierLevelBg.png");
-  number_->setPosition(commander ? Point{22, 27} : Point{18, 15});
+  number_->setPosition(commander ? Point{22, 27} : Point{width() / 2, height() / 2});
 }
 
 DVSoldierLevelStar* addLevelStar(Node* parent, int level, Point place, int z) {

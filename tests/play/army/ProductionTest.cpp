@@ -86,6 +86,24 @@ TEST_F(Production, NothingIsLostWhileTheWindowStaysOpen) {
   expectNothingLost();
 }
 
+TEST_F(Production, ACancelledUnitIsNeverMadeAndTheNextBeginsAnew) {
+  for (const int secondsLeft : {30, 2}) {
+    SCOPED_TRACE(secondsLeft);
+    start();
+    open("barracks.b1");
+    order("c4", 2);
+    skip(barracks()->surplusProTime() - secondsLeft);
+    cancel(kCurrent);
+    skip(40);
+    close();
+    expectNothingLost();
+    EXPECT_EQ(count("c4"), 0);
+    skip(30);
+    EXPECT_EQ(count("c4"), 1);
+    expectNothingLost();
+  }
+}
+
 TEST_F(Production, RefusalsChargeNothing) {
   start([](Json::Value& d) {
     setAll(d, "barracks", "b1", "level", 6);

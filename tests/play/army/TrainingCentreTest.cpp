@@ -1,4 +1,5 @@
 // The training centre: upgrades of troops and missiles, and transformations.
+#include "Classes/STL/PXProgressTimer.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/GoldPrices.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
@@ -151,6 +152,9 @@ TEST_F(TrainingCentre, NoBarIsEmptyAtTheTopAndGainsEndThere) {
         EXPECT_FLOAT_EQ(bar.now, 100) << bar.title;
         EXPECT_TRUE(id == 4 || bar.title.find('+') == std::string::npos) << bar.title;
       }
+  for (const char* name : {"c1", "c8", "c101"})
+    for (const StatBar& bar : troopBars(*kind(name).troop(), StatView::Upgrade))
+      EXPECT_EQ(bar.title.find('+'), std::string::npos) << name << " " << bar.title;
 }
 
 // --- Transformation
@@ -181,6 +185,42 @@ TEST_F(TrainingCentre, TheFirstDrawIsFreeAndLocksRaiseThePrice) {
   EXPECT_EQ(kind("c2").troop()->getSP(), drawn["s"]["_p"].asInt());
   expectNo("useNewValue");
   close();
+  expectNothingLost();
+}
+
+TEST_F(TrainingCentre, OnlyTheBestAptitudeFillsItsBar) {
+  start([](Json::Value& d) { d["s"]["soilders.c1"]["attr"]["s"]["_p"] = 1; });
+  view("c1");
+  std::vector<float> shares;
+  for (const Node* node : DVTransformSoldier::shared()->pageOf(kind("c1"))->children())
+    if (const auto* bar = dynamic_cast<const PXProgressTimer*>(node)) shares.push_back(bar->getPercentage1());
+  ASSERT_EQ(shares.size(), 4u);
+  EXPECT_LT(shares[3], 95);  // speed, which does not grow with the level
+}
+
+TEST_F(TrainingCentre, ADragLeadsOnToTheDarkTroopsAndTheButtonsFollow) {
+  const auto dragOn = [&] {
+    drag(designOrigin() + Point{380, 400}, designOrigin() + Point{80, 400});
+    wait(1.2, 0.1);
+  };
+  start([](Json::Value& d) {
+    levelAll(d, 1);
+    setAll(d, "missilebase", "m1", "level", 5);
+    d["s"]["soilders.c101"]["chnum"] = 29;  // an aptitude rises
+  });
+  view("c9");
+  dragOn();
+  transform();
+  EXPECT_EQ(lastSent(kTransform)["name"], "c101");
+  shot("DarkDraw");
+  press("useNewValue");
+  press("trainSoldiers");
+  choose("m5");
+  dragOn();
+  const int left = ownAccount()->getRc() - kind("c101").upgrade().cost;
+  upgrade();
+  EXPECT_EQ(lastSent("user.trainSoilder")["name"], "c101");
+  EXPECT_EQ(ownAccount()->getRc(), left);
   expectNothingLost();
 }
 

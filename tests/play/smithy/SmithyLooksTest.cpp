@@ -50,6 +50,26 @@ TEST_F(SmithyLooks, Equipment) {
   });
 }
 
+TEST_F(SmithyLooks, WornPiecesOnTheTroopsOtherPages) {
+  own({{"sd23", 10, true}, {"sdf14", 7, true}, {"srl", 1, true}});
+  logIn();
+  const auto expectPieces = [&](const char* page) {
+    expect("equipment.sd23.png");
+    expect("equipment.srl.png");
+    checkNow(page);
+  };
+  press("barracks.b1");
+  press("action_train");
+  press(Target("head_info.png").nth(0));
+  expectPieces("WornInPopup");
+  close();
+  press("techcenter.tc1");
+  press("action_research");
+  press("c1_n.png");
+  wait(1, 0.1);
+  expectPieces("WornInCentre");
+}
+
 TEST_F(SmithyLooks, Gems) {
   checkScreen("SmithyGemMade", [&] {
     openGems();

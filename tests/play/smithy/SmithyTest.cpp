@@ -2,10 +2,12 @@
 
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
-#include "engine/base/Text.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/SoldierModel.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
+#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/events/DailyTaskInfo.h"
+#include "engine/base/Text.h"
 #include "engine/system/Notifications.h"
 
 namespace {
@@ -264,6 +266,39 @@ TEST_F(Smithy, FourGemsOfOneLevelBecomeOneOfTheNext) {
   press(tag(SmithDiamondNode::kResult));
   expectNo(tag(SmithDiamondNode::kResult));
   expectNothingLost();
+}
+
+TEST_F(Smithy, BothTabsHaveTheirHelpAndCountForAchievementsAndDailyTasks) {
+  own({{"sl12", 4, true}}, 10);
+  ownGems(R"({"d1": {"4": 4}})");
+  logIn();
+  const auto achieved = [](const char* key) {
+    return (*AchievementInfo::shareInstance()->getAllAchievement().find(key))->getV();
+  };
+  const auto done = [](const std::string& key) {
+    return DailyTaskInfo::shareInstance()->getAllTaskDic().at(key.substr(0, 1))->task(key)->getCurP();
+  };
+  const auto readHelp = [&](const char* key) { press("head_info.png"), expect(key), close(); };
+  open();
+  readHelp("helpinfo_equipment");
+  press(tag(StrengthenView::kGoldBox));
+  holdAnswers(true);
+  strengthen();
+  wait(0.6);
+  shot("SmithyPieceInWork");
+  holdAnswers(false);
+  expect("equipSuccess");
+  press("upgradeDiamond");
+  readHelp("helpinfo_diamond");
+  tapGem(0);
+  press(tag(SmithDiamondNode::kComposeButton));
+  EXPECT_EQ(achieved("a6"), 2u);
+  EXPECT_EQ(achieved("a7"), 2u);
+  EXPECT_EQ(done("c1"), 1);
+  EXPECT_EQ(done("d2"), 1);
+  logIn();
+  EXPECT_EQ(done("c1"), 1);
+  EXPECT_EQ(done("d2"), 1);
 }
 
 TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
