@@ -29,7 +29,7 @@ void showSignInMark() {
 }  // namespace
 
 void NetAPI::intoChest(const Json::Value& reply) { forward(&DVChestUIController::reloadChest, reply); }
-void NetAPI::reloadSmeltHero(const Json::Value& reply) { forward(&FusionHeroNode::refreshNode, reply); }
+void NetAPI::reloadSmeltHero(const Json::Value& reply) { FusionHeroNode::answered(reply); }
 void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(reply); }
 void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
 

@@ -50,6 +50,14 @@ int64_t drawGrade(const Call& call, int64_t tier) {
   return std::min<int64_t>(4, tier + (lot < 6) + (lot == 0));
 }
 
+// Books the hero points that an offer or a card names, and returns them.
+int64_t grantPoints(Call& call, const Json::Value& row, int64_t times = 1) {
+  const Json::Value& points = at(row, "jf");
+  const int64_t gained = points.isArray() ? times * toInt(points[0]) : 0;
+  addNumber(call.info["hero"]["jf"], gained);
+  return gained;
+}
+
 Json::Value recruit(Call& call) {
   const int64_t tier = std::clamp<int64_t>(call.number("tid"), 1, 3);
   const Json::Value& offer = at(config(call), "recruit", std::to_string(tier));
@@ -63,8 +71,7 @@ Json::Value recruit(Call& call) {
   }
   Json::Value data;
   data["d"] = enlist(call, roster(call), drawGrade(call, tier));
-  data["d"]["jf"] = at(offer, "jf").isArray() ? toInt(at(offer, "jf")[0]) : 0;
-  addNumber(call.info["hero"]["jf"], toInt(data["d"]["jf"]));
+  data["d"]["jf"] = grantPoints(call, offer);
   return data;
 }
 
@@ -179,10 +186,13 @@ Json::Value sell(Call& call) {
 Json::Value smelt(Call& call) {
   const std::string lists[] = {call.text("type1"), call.text("type2")},
                     ids[] = {call.text("tid1"), call.text("tid2")};
+  if (ids[0] == ids[1] || !find(call, lists[0], ids[0]) || !find(call, lists[1], ids[1])) {
+    call.reply["c"] = -1;
+    return done();
+  }
   int64_t grade = 1, gained = 0;
   for (int i = 0; i < 2; ++i) {
     const Json::Value* one = find(call, lists[i], ids[i]);
-    if (!one) continue;
     grade = std::max(grade, toInt(at(config(call), "data", lists[i], toText(at(*one, "c")), "p")));
     gained += souls(call, lists[i], *one) / 2;
     dismiss(call, lists[i], ids[i]);
@@ -286,6 +296,7 @@ Json::Value useCard(Call& call) {
   Json::Value data;
   data["d"] = name[0] == 'o' ? enlist(call, number > 12 ? "h2" : "h1", 1, name)
                              : enlist(call, number > 10 ? "h2" : "h1", number % 10);
+  data["d"]["jf"] = grantPoints(call, at(call.tables().config, "specialcard", "herocard", name));
   return data;
 }
 
@@ -293,10 +304,7 @@ Json::Value usePointBook(Call& call) {
   const int64_t books = std::clamp<int64_t>(call.number("num"), 1, 1000);
   const std::string key = "heroJfBook." + call.text("name");
   addNumber(into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"), key)["num"], -books);
-  const Json::Value& points = at(call.tables().config, "specialcard", "heroJfBook", call.text("name"), "jf");
-  const int64_t gained = points.isArray() && !points.empty() ? books * toInt(points[0]) : 0;
-  addNumber(call.info["hero"]["jf"], gained);
-  return gained;
+  return grantPoints(call, at(call.tables().config, "specialcard", "heroJfBook", call.text("name")), books);
 }
 
 }  // namespace

@@ -54,6 +54,12 @@ TEST_F(Privileges, TheOwnLevelCountsOnEveryBase) {
   }
 }
 
+TEST_F(Privileges, BoughtGoldLiftsNoHigherThanTheLastLevelOfTheTable) {
+  NetAccount* account = ownBase()->getAccount();
+  account->addBuyGoldCoins(5000);
+  EXPECT_EQ(account->getVipLevel(), 2);
+}
+
 TEST_F(Privileges, ATechnologyCountsAsFarAsTheBaseAllows) {
   AllianceTechInfo* techs = AllianceTechInfo::shareInstance();
   EXPECT_EQ(techs->getAllianceBuff(kTechRaOutput), 1);

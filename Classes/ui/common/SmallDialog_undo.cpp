@@ -130,5 +130,6 @@ void SmallDialog::conversionSoul(Node* sender) {
     if (sellFromRoster(page->getHero(), souls)) page->doGoBack(nullptr);
   } else if (heroList() && heroList()->visible() && heroModel_) {
     sellFromRoster(heroModel_, souls);
+    heroModel_ = nullptr;  // the dialog stands until the next frame, and may get a second tap
   }
 }

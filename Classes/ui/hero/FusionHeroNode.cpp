@@ -31,6 +31,9 @@ constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
                                  {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
 
+// The army whose fusion is on its way. It outlasts the tab, or a new tab would take that reply for its own.
+WeakPtr<SoldierConfig> waitingArmy;
+
 }  // namespace
 
 FusionHeroNode* FusionHeroNode::shared() { return OpenWindow<FusionHeroNode>::shared(); }
@@ -96,7 +99,8 @@ void FusionHeroNode::fusionHeroesFromChoose(const HeroList& chosen, int slot) {
 
 void FusionHeroNode::dofusion(Node*) {
   const HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (refused({{!sent_.empty(), "fusionHero_wait"}, {!first || !second, "fusionHero_AtLeast2"}}) ||
+  if (refused({{waitingArmy.get() == army_.get(), "fusionHero_wait"},
+               {!first || !second, "fusionHero_AtLeast2"}}) ||
       refused({{first->getType() != second->getType(), "fusionHero_SameHero"},
                {first->getKey() == second->getKey(), "fusionHero_Selected"}}))
     return;
@@ -107,11 +111,17 @@ void FusionHeroNode::dofusion(Node*) {
 void FusionHeroNode::ConfirmdoFusion() {
   removeFromHud(hud::kCancelDialog);
   HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (!sent_.empty() || !first || !second) return;
+  if (waitingArmy.get() == army_.get() || !first || !second) return;
+  waitingArmy = army_.get();
   sent_ = {first, second};
   NetAPI::shareInstance()->smeltHero(first->getKey(), second->getKey(), first->getCategory(),
                                      second->getCategory());
   playCommanderAnimation(this, result_.middle);
+}
+
+void FusionHeroNode::answered(const Json::Value& reply) {
+  waitingArmy = nullptr;
+  if (FusionHeroNode* tab = shared()) tab->refreshNode(reply);
 }
 
 void FusionHeroNode::refreshNode(const Json::Value& reply) {

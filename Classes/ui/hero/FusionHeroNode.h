@@ -17,6 +17,7 @@ class FusionHeroNode : public Node {
   HeroModel* getFusionHeroModel1() const { return slots_[0].hero; }
   HeroModel* getFusionHeroModel2() const { return slots_[1].hero; }
   void fusionHeroesFromChoose(const HeroList& chosen, int slot);  // 1 or 2
+  static void answered(const Json::Value& reply);                 // whether a tab is open or not
   void refreshNode(const Json::Value& reply);
 
  private:

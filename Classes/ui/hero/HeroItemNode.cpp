@@ -49,8 +49,8 @@ void HeroItemNode::present(const Json::Value& data) {
   if (!hero) return;
   if (hero->getHeroP() > 1)
     AchievementInfo::shareInstance()->setAchievemen(kAchieveHeroGrade, hero->getHeroP() - 1);
-  // Two replies in a row: the server has given the first hero too.
-  if (HeroItemNode* before = shared()) before->recruitHero();
+  // Two replies in a row: the server has given the first hero too. The shop stays for any further reply.
+  if (HeroItemNode* before = shared()) before->keepHero();
   openOnHud(create(hero, json::intAt(data, "jf")), hud::kNewHero);
 }
 
@@ -175,9 +175,13 @@ void HeroItemNode::conversionSoul() {
 }
 
 void HeroItemNode::recruitHero() {
+  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
+  keepHero();
+}
+
+void HeroItemNode::keepHero() {
   removeFromHud(hud::kCancelDialog);  // a question about selling him is void
   if (SoldierConfig* army = currentSoldierConfig(true)) army->insertHero(hero_);
   refreshOpenHeroList();
-  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
   closeMenu(nullptr);
 }

@@ -29,6 +29,7 @@ class HeroItemNode : public ModalWindow {
   void doCalledAttItem(Node* sender);
   void conversionSoul();
   void recruitHero();
+  void keepHero();
 
   RefPtr<HeroModel> hero_;
   WeakPtr<Node> card_, tips_;

@@ -16,6 +16,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/DVChestUIController.h"
+#include "Classes/ui/hero/HeroRules.h"
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
@@ -117,12 +118,10 @@ bool refuseDraw(const Draw& draw) {
   if (!army) return true;
   const bool near = draw.roster == std::string("h1"),
              needsCentre = DvGM::shared()->getCommandCenterMaxLv() >= 1;
-  DVHeroesInfo* roster = army->roster(draw.roster);
-  const auto heroes = roster ? std::ssize(roster->getMyHeroes()) : 0;
   return refused(
       {{needsCentre && !owns("commandCenter"), "herocardusec1Tips"},
        {!needsCentre && !owns("herohall", draw.roster), near ? "herocarduseh1Tips" : "herocarduseh2Tips"},
-       {heroes >= (near ? army->getMaxNearHeroNum() : army->getMaxFarHeroNum()), "maxheroNumTip"}});
+       {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
 }
 
 void useBuff(const ItemKey& key) {

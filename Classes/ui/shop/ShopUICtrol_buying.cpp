@@ -29,7 +29,7 @@
 namespace {
 
 constexpr int kDialogTag = 92, kGuideTab = 104;
-constexpr int kMonthCardRenewal = 3 * 86400;  // seconds before its end
+constexpr int kMonthCardRenewal = 3 * 86400;            // seconds before its end
 constexpr double kDoubleTap = 0.25, kStoreOpening = 1;  // seconds
 constexpr const char* kEditionsThatAskFirst[] = {"com.pexal.kr.tstore.dovrane", "com.pexal.kr.olleh.dovrane",
                                                  "com.pexal.kr.naver.dovrane"};
@@ -129,7 +129,8 @@ constexpr struct Goods {
 };
 
 const Goods* goodsOfKind(const std::string& kind) {
-  const Goods* found = std::ranges::find_if(kGoods, [&](const Goods& goods) { return kind.ends_with(goods.kind); });
+  const Goods* found =
+      std::ranges::find_if(kGoods, [&](const Goods& goods) { return kind.ends_with(goods.kind); });
   return found == std::end(kGoods) ? nullptr : found;
 }
 
@@ -243,8 +244,8 @@ void ShopUICtrol::goldTouched(const Offer& offer) {
   payIndex_ = static_cast<int>(product - std::begin(kProductKeys));
   if (std::ranges::count(kEditionsThatAskFirst, DvGM::shared()->getAndroid_package_name()) == 0)
     return startStorePurchase();
-  showQuestion(SmallDialog::creatPaymentAlertCallBack(tr("paymentAlert", tr(offer.key.text), offer.priceText()),
-                                                      call(this, &ShopUICtrol::paymentCallback)));
+  showQuestion(SmallDialog::creatPaymentAlertCallBack(
+      tr("paymentAlert", tr(offer.key.text), offer.priceText()), call(this, &ShopUICtrol::paymentCallback)));
 }
 
 void ShopUICtrol::paymentCallback(Node*) {
@@ -259,4 +260,7 @@ void ShopUICtrol::startStorePurchase() {
   Platform::sharePlantform()->payGold(payIndex_);
 }
 
-void ShopUICtrol::doPayment(Node*) { Platform::sharePlantform()->payGoldForZelbor(); }
+void ShopUICtrol::doPayment(Node*) {
+  busyUntil_ = Clock::steady() + kStoreOpening;
+  Platform::sharePlantform()->payGoldForZelbor();
+}

@@ -54,15 +54,13 @@ constexpr struct Privilege {
     {kVipCollectAll, "getAllRes", isPositive, ReadAs::Listed},
 };
 
-int ownLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }
-
 const Json::Value& entryOf(int64_t level) {
   return level < 1 ? json::kNull : json::get(DvConfig::shared()->getVipInfoConfig(), std::to_string(level));
 }
 
 const Json::Value& ownPrivilege(const std::string& key, ReadAs readAs) {
   for (const Privilege& privilege : kPrivileges)
-    if (key == privilege.key && readAs == privilege.readAs) return privilege.at(entryOf(ownLevel()));
+    if (key == privilege.key && readAs == privilege.readAs) return privilege.at(entryOf(ownVipLevel()));
   return json::kNull;
 }
 
@@ -101,7 +99,7 @@ float VipInfo::getVipResourceAddPercent() { return ownPair(kVipTakeResource, 1);
 float VipInfo::getVipRcAddRate() { return ownPair(kVipTakeResourceRc, 0); }
 float VipInfo::getVipRcAddPercent() { return ownPair(kVipTakeResourceRc, 1); }
 
-int VipInfo::getNextVipNeedGoldValue() { return json::intAt(entryOf(int64_t{ownLevel()} + 1), kNeedCost); }
+int VipInfo::getNextVipNeedGoldValue() { return json::intAt(entryOf(int64_t{ownVipLevel()} + 1), kNeedCost); }
 
 int VipInfo::upgradeWallNeedVipLevel(int wallLevel) {
   const int levels = json::size(DvConfig::shared()->getVipInfoConfig());

@@ -33,16 +33,15 @@ constexpr IconRow kGrounds[] = {{"UI/vip/vip_middle_bg.png", {200, 30}, {.anchor
 constexpr LabelRow kLabels[] = {
     {"vipPrivilege", {480, 608}, {.size = 35, .color = kPaleYellow, .fit = 700, .z = 101}},
     {"curVipLevel", {90, 535}, {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 230}}};
-constexpr ButtonRow<VipUICtrl> kButtons[] = {{kCloseButton, "", {910, 601}, &VipUICtrl::closeMenu, {.tag = 100}},
-                                             {{"head_info.png"}, "", {350, 420}, &VipUICtrl::showHelpInfo}};
+constexpr ButtonRow<VipUICtrl> kButtons[] = {
+    {kCloseButton, "", {910, 601}, &VipUICtrl::closeMenu, {.tag = 100}},
+    {{"head_info.png"}, "", {350, 420}, &VipUICtrl::showHelpInfo}};
 constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 constexpr ButtonLook kGreyButton{"daily_button_grey.png"};  // it still answers, and says why not
 constexpr LabelLook kHint{.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 160};
 constexpr LabelLook kGiftLine{.size = 20, .anchor = {1, 0.5f}, .fit = 340};
 constexpr LabelLook kPrivilege{.anchor = {0, 0.5f}, .box = {650, 0}, .align = Align::Left};
 constexpr float kRowAir = 10;
-
-int ownLevel() { return ask(ownAccount(), &NetAccount::getVipLevel); }
 
 // Rounded: 0.7 is a little less than that in binary.
 int inPercent(const Json::Value& share) { return truncated(std::round(json::toDouble(share) * 100)); }
@@ -62,7 +61,8 @@ std::string privilegeText(const std::string& key, const Json::Value& value, int 
 std::vector<std::string> VipUICtrl::privilegeTexts(int level) {
   const Json::Value privileges = VipInfo::getVipInfoByLevel(level);
   std::vector<std::string> texts;
-  for (const std::string& key : json::members(privileges)) texts.push_back(privilegeText(key, privileges[key], level));
+  for (const std::string& key : json::members(privileges))
+    texts.push_back(privilegeText(key, privileges[key], level));
   return texts;
 }
 
@@ -90,7 +90,8 @@ bool VipUICtrl::init() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/shop_UI.plist");
   initArea(priority::kPanel);
-  if (auto* frame = make<NineSlice>("UI/vip/vip_bg9scale.png", Rect{0, 0, 400, 350}, Rect{190, 155, 20, 40})) {
+  if (auto* frame =
+          make<NineSlice>("UI/vip/vip_bg9scale.png", Rect{0, 0, 400, 350}, Rect{190, 155, 20, 40})) {
     frame->setContentSize(kDesignArea);
     frame->setPosition(480, 320);
     add(frame);
@@ -106,16 +107,16 @@ bool VipUICtrl::init() {
   privileges_ = addList(this, {220, 35, 670, 350}, {}, 0, call(this, &VipUICtrl::fillPrivilege), 10);
   rewardNode_ = Node::create();
   add(rewardNode_, 10);
-  select(std::clamp(ownLevel(), 1, VipInfo::kTopLevel));
+  select(std::clamp(ownVipLevel(), 1, VipInfo::kTopLevel));
   if (selected_ > 3) levels_->setOffset({0, std::min(0.f, static_cast<float>(selected_) * 88 - 660)});
   return true;
 }
 
 void VipUICtrl::addProgress() {
-  const bool atTop = ownLevel() >= VipInfo::kTopLevel;
+  const bool atTop = ownVipLevel() >= VipInfo::kTopLevel;
   const int bought = ask(ownAccount(), &NetAccount::getBuyGoldCoins);
   const int need = atTop ? bought : VipInfo::getNextVipNeedGoldValue();
-  addIcon(this, getVipPicNameByLevel(ownLevel()), {404, 535}, {.anchor = {1, 0.5f}});
+  addIcon(this, getVipPicNameByLevel(ownVipLevel()), {404, 535}, {.anchor = {1, 0.5f}});
 
   Node* groove = addIcon(this, "UI/new_bar_bg.png", {90, 503}, {.anchor = {0, 0.5f}});
   groove->setScaleX(0.8155844f);
@@ -126,11 +127,13 @@ void VipUICtrl::addProgress() {
     bar->setPercentage(percent(bought, need, 100));
     add(bar, 11);
   }
-  const Node* sum = addLabel(this, formatText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12, .outlined = true});
+  const Node* sum =
+      addLabel(this, formatText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12, .outlined = true});
   addIcon(this, "icon_gold.png", {sum->bounds().x - 2, 503}, {.scale = 0.6f, .anchor = {1, 0.5f}, .z = 12});
 
   if (atTop)
-    addLabel(this, tr("maxviplevel"), {530, 503}, {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 370});
+    addLabel(this, tr("maxviplevel"), {530, 503},
+             {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 370});
   else
     addWayUp(addClamped(need, -int64_t{bought}));
 }
@@ -142,8 +145,9 @@ void VipUICtrl::addWayUp(int missingGold) {
   }
   DVLabel* goal = addLabel(this, tr("upToVipLevel"), {530, 503}, kHint);
   goal->fitInto({140, 0});
-  addVipBadge(goal, ownLevel() + 1, 0.7f);
-  addButton(this, kLitButton, tr("charge"), {800, 519}, call(this, &VipUICtrl::doCalledChargeItem), {.z = 10});
+  addVipBadge(goal, ownVipLevel() + 1, 0.7f);
+  addButton(this, kLitButton, tr("charge"), {800, 519}, call(this, &VipUICtrl::doCalledChargeItem),
+            {.z = 10});
 }
 
 void VipUICtrl::closeMenu(Node* sender) {
@@ -177,7 +181,7 @@ void VipUICtrl::fillLevel(TableCell* row, int index) {
   row->setTag(level);
   addIcon(row, level == selected_ ? "vip_tabBtn_left_selected.png" : "vip_tabBtn_left.png", {0, 0},
           {.anchor = {0, 0}, .z = 0});
-  if (level == ownLevel()) addIcon(row, "vip_self.png", {0, 80}, {.anchor = {0, 1}});
+  if (level == ownVipLevel()) addIcon(row, "vip_self.png", {0, 80}, {.anchor = {0, 1}});
   addIcon(row, getVipPicNameByLevel(level), {10, 70}, {.anchor = {0, 1}});
   addLabel(row, tr("numPrivilege", json::size(VipInfo::getVipInfoByLevel(level))), {150, 4},
            {.size = 20, .anchor = {1, 0}, .fit = 140});
@@ -211,13 +215,13 @@ void VipUICtrl::select(int level) {
 void VipUICtrl::updateRewardNode() {
   rewardNode_->removeAll();
   addIcon(rewardNode_, getVipPicNameByLevel(selected_), {240, 420}, {.anchor = {0, 0.5f}});
-  if (selected_ < ownLevel()) return;
+  if (selected_ < ownVipLevel()) return;
   const Json::Value gift = VipInfo::getVipDailyReward(selected_);
   if (const std::string contents = getVipRewardDes(gift); !contents.empty()) {
     addLabel(rewardNode_, tr("vipReward", selected_), {730, 435}, kGiftLine)->setColor(kPaleYellow);
     addLabel(rewardNode_, contents, {730, 405}, kGiftLine);
   }
-  const bool own = selected_ == ownLevel();
+  const bool own = selected_ == ownVipLevel();
   const int state = DvGM::shared()->getVipRewardTag();
   const bool taken = own && state == kGiftTaken;
   if (!taken && (json::isEmpty(gift) || (own && state != kGiftWaits))) return;
@@ -226,8 +230,8 @@ void VipUICtrl::updateRewardNode() {
 }
 
 void VipUICtrl::doCalledGetReward(Node*) {
-  if (refused({{selected_ > ownLevel(), "vipgetReward"},
-               {selected_ < ownLevel(), ""},
+  if (refused({{selected_ > ownVipLevel(), "vipgetReward"},
+               {selected_ < ownVipLevel(), ""},
                {DvGM::shared()->getVipRewardTag() == kGiftTaken, "getVipreward"}}))
     return;
   NetAPI::shareInstance()->getVipDailyReward();

@@ -180,10 +180,15 @@ TEST_F(Commanders, AFusionWhoseTabHasGoneShowsAtTheNextLogIn) {
   fillSlot(1, 12), fillSlot(2, 2);
   holdAnswers(true);
   fuse();
-  close(), press("action_commandercenter");
+  close(), press("action_commandercenter"), press("fusionHero");
+  fillSlot(1, 12), fillSlot(2, 2);
+  press("blue_button.png");
+  expect("fusionHero_wait");
   holdAnswers(false);
   wait(1);
   EXPECT_EQ(troops().allHeroseCount(), 3);
+  fuse();
+  expect("wrongResponse");  // the server has used them up, and makes no hero out of nothing
   logIn();
   EXPECT_EQ(troops().allHeroseCount(), 2);
   EXPECT_FALSE(hero(12) || hero(2));

@@ -4,6 +4,7 @@
 #include "Classes/ui/hero/HeroItemNode.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "backend/Upkeep.h"
+#include "engine/scene/Touches.h"
 #include "tests/play/hero/Heroes.h"
 
 class Hall : public Heroes {
@@ -132,8 +133,12 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
 
   const int souls = troops().getSoulNum() + salePrice(hero(103));
   press(Target("build_cancel.png").nth(0));
-  press("confirm");
+  const Point confirm = placeOf("confirm");
+  for (int finger : {0, 1})
+    Touches::shared().began(finger, confirm), Touches::shared().ended(finger, confirm);
+  wait(0.3);
   EXPECT_FALSE(hero(103));
+  EXPECT_EQ(troops().getSoulNum(), souls) << "two taps in one frame sell once";
   expect(std::to_string(souls));
 
   tap(placeOf("HeroVipOpenNeed"));
@@ -142,6 +147,15 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   close();
   wait(5);
   expectNothingLost();
+}
+
+TEST_F(Hall, AHeroBeyondItsPlacesIsShownAndNoneIsRecruited) {
+  roster({{101, "o1"}, {102, "o4"}, {103, "o7"}, {104, "o7"}, {105, "o7"}, {106, "o7", 1}});
+  logIn();
+  ASSERT_EQ(troops().getMaxNearHeroNum(), 5);
+  openHall(), press("recruitHero"), recruit(3), expect("maxheroNumTip");
+  press("myHero"), pick(106), press("actionattack");
+  EXPECT_EQ(troops().getAttackHeroModel("h1"), hero(106));
 }
 
 TEST_F(Hall, TrainingBySoulsByTimeByGoldAndCancelled) {

@@ -76,6 +76,20 @@ TEST_F(Bag, CardsBringTroopsResourcesMissilesAndHeroes) {
   expectNothingLost();
 }
 
+TEST_F(Bag, HeroCardsInARowOnASlowLineBringEveryHeroAndHisPoints) {
+  editAccount([](Json::Value& d) { d["hero"]["window"]["jf"] = 12; });
+  logIn();
+  const SoldierConfig* army = currentSoldierConfig(true);
+  const int heroes = army->allHeroseCount(), points = army->getJifen();
+  holdAnswers(true);
+  for (int card = 0; card < 3; ++card) use("herocard.a1"), press("confirm");
+  holdAnswers(false);
+  wait(1), press("besurerecruit");
+  EXPECT_EQ(army->allHeroseCount(), heroes + 3);
+  EXPECT_EQ(army->getJifen(), points + 3);
+  expectNothingLost();
+}
+
 TEST_F(Bag, ACardThatCannotBeUsedStays) {
   editAccount([&](Json::Value& d) {
     d["b"].removeMember("commandCenter");

@@ -298,7 +298,7 @@ TEST_F(Store, SomeEditionsAskFirst) {
   editAccount([](Json::Value& d) { d["fun"]["switch"].append("zelborPay"), d["fun"]["paypal"] = "till"; });
   logIn();
   open("baowu"), press("130 Gold"), expect("paymentAlert"), checkNow("PaymentAlert"), press("chooseCancel");
-  press("130 Gold"), press("ok"), pick("moreGold");
+  press("130 Gold"), press("ok"), scrollTo("moreGold"), wait(1), pressTwice("moreGold");
   checkNow("PublisherPage");
   EXPECT_THAT(javaCalls("Dovrane.PayGold"), ElementsAre("2"));
   EXPECT_EQ(javaCalls("Dovrane.PayGoldForZelbor").size(), 1u);
