@@ -288,6 +288,8 @@ Json::Value donateTroops(Call& call) {
     data["bds"] = gift;
     data["addXp"] = kDonationXp;
   }
+  data["hd"] = toInt(given);
+  data["tXp"] = kDonationXp;
   data["bfull"] = full;
   data["max"] = (*asked)["max"] = room;
   data["used"] = (*asked)["used"] = housedAllies(call.tables(), receiver);

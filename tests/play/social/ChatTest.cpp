@@ -1,5 +1,6 @@
 #include <random>
 
+#include "Classes/core/I18N.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/social/AllianceInfoMessageCell.h"
@@ -302,6 +303,10 @@ TEST_F(Events, ACallForTroopsIsAnswered) {
   shot("ChatDonation");
   press("c1_s.png");
   EXPECT_LT(ownAccount()->getPopulation(), population);
+  press("head_cancel.png");
+  expect(tr("AllianceMessage_getXp", 5));
+  press("AllianceMessage_contribute");
+  expect("1/5");
   expectNothingLost();
   open("AllianceInfo");
   scrollTo("AllianceMessage_getXp");
