@@ -39,7 +39,7 @@ bool ChoseContryUIController::init() {
   const ButtonLook island{"chosecontry_button_bg.png"};
   addButton(menu, island, "", kOne, call(this, &ChoseContryUIController::choseContryOne))->setScale(kIslandScale);
   addButton(menu, island, "", kTwo, call(this, &ChoseContryUIController::choseContryTwo))->setScale(kIslandScale);
-  addButton(menu, {"button_orange.png"}, tr("chousecontry_confire"), {500, 100}, call(this, &ChoseContryUIController::chouse));
+  addButton(menu, {"button_orange.png", "", "", 20}, tr("chousecontry_confire"), {500, 100}, call(this, &ChoseContryUIController::chouse));
   one_ = addIcon(this, "", kOne, {.scale = kIslandScale, .z = 4});
   two_ = addIcon(this, "", kTwo, {.scale = kIslandScale, .z = 4});
   choose(country_);

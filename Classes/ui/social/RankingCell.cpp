@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kLevelIconTag = 100;
-constexpr Color kWarning{255, 0, 0}, kRising{0, 255, 0};
+constexpr Color kWarning{255, 110, 96}, kRising{0, 255, 0};
 constexpr IconRow kPlayerRow[] = {{"UI/alliance/line_vertical.png", {680, 28}, {.anchor = {1, 0.5f}}},
                                   {"rankingFightBg.png", {756, 28}}};
 

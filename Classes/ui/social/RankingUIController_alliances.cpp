@@ -9,15 +9,12 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/AllianceSummary.h"
-#include "Classes/ui/alliance/ApplyJoinAlliance.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/Gates.h"
-#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/RankingUIController.h"
 
 namespace {
 
-enum Admission { kOpen = 1, kByApplication, kClosed };
-constexpr int kChairman = 2;
 constexpr struct {
   float y, size;
 } kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
@@ -116,7 +113,7 @@ void RankingUIController::updateAllianceInfoNode() {
   summary_->show(details_);
   const bool allied = ownAllianceId() != 0;
   const bool leads = allied && json::intAt(ownAccount()->getAllianceInfo(), "po") == kChairman;
-  const bool takesMembers = json::intAt(details_, "mn") != json::intAt(details_, "maxmn") && json::intAt(details_, "atype") != kClosed;
+  const bool takesMembers = json::intAt(details_, "mn") != json::intAt(details_, "maxmn") && json::intAt(details_, "atype") != kClosedToAll;
   const bool offered = takesMembers && !(leads && hasBastion());
   const bool may = hasBastion() && !allied && !lacksPoints(details_);
   joinButton_->setVisible(offered && may);
@@ -124,15 +121,9 @@ void RankingUIController::updateAllianceInfoNode() {
 }
 
 void RankingUIController::dojoinedAlliance() {
-  const int admission = json::intAt(details_, "atype");
   if (refused({{!hasBastion(), "noallianebuildng"},
                {ownAllianceId() != 0, "havealliace"},
-               {lacksPoints(details_), "lackofwarpoint"},
-               {admission != kOpen && admission != kByApplication, ""}}))
+               {lacksPoints(details_), "lackofwarpoint"}}))
     return;
-  if (admission == kOpen)
-    NetAPI::shareInstance()->joinedAlliance(lookedAt_, json::textAt(details_, "name"));
-  else
-    openOnHud(ApplyJoinAlliance::create(details_, this), hud::kApplication);
-  closeMenu(nullptr);
+  if (askToJoin(details_, this)) closeMenu(nullptr);
 }
