@@ -57,7 +57,7 @@ const Event kEvents[] = {
     {"a225", "hunt", {{"hunt", 35, 2}, {"open", 20}, {"off", 5}}},  // chests: robbed, then opened
     {"a229", "on", {{"on", 55, 7}, {"off", 5}}},                       // arena
     {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},          // upgrades at full speed
-    {"a233", "on", {{"on", 55}, {"off", 5}}},                       // alliance instance
+    {"a233", "on", {{"on", 55, 1}, {"off", 5}}},                    // alliance instance
     {"a237", "on", {{"on", 45}, {"off", 15}}},                      // hero fusion
     {"a245", "fighting", {{"signUp", 10}, {"preparation", 10}, {"fighting", 30}, {"ended", 10}}},  // war
     {"league", "on", {{"on", 45}, {"off", 15}}},  // the alliances' championship

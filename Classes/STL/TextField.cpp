@@ -75,6 +75,7 @@ DVLabel* addForeignText(Node* parent, const std::string& text, Point place, cons
   label->keepTo(look.box.height > 0 ? look.box : Size{look.fit, 0});
   label->setText(text);
   label->setShifts(false);
+  if (look.outlined) label->setOutline(look.size / 10, kInk);
   label->setColor(look.color);
   label->setAnchor(look.anchor);
   label->setPosition(place);

@@ -103,6 +103,7 @@ constexpr struct {
     {"UI/bg9scale.png", {0, 0, 400, 350}, {190, 155, 20, 40}},
     {"UI/infobg9scale.png", {0, 0, 50, 50}, {20, 20, 10, 10}},
     {"UI/infobg9scale_selected.png", {0, 0, 50, 50}, {20, 20, 10, 10}},
+    {"UI/alliance/alliance_infobg9scale_selected_red.png", {0, 0, 50, 50}, {20, 20, 10, 10}},
     {"UI/notice_bg.png", {0, 0, 100, 100}, {30, 30, 40, 40}},
     {"UI/category_btn.png", {}, {25, 8, 90, 32}},
     {"UI/category_btn_green.png", {}, {25, 8, 90, 32}},

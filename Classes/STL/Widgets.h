@@ -91,6 +91,7 @@ enum class Style {
   Window,  // with a bar for the title
   Field,   // sunken, in a window
   FieldSelected,
+  FieldLost,
   Notice,  // a box of text in a list
   Tab,     // also for buttons of any width
   TabOpen,

@@ -15,14 +15,13 @@
 #include "Classes/ui/alliance/war/AllianceBattleReportUICtrl.h"
 #include "Classes/ui/alliance/war/AllianceBattleUpInfoUI.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/alliance/war/WarPieces.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
 
 namespace {
 
-enum Phase { kSignUp = 1, kPreparation = 2, kFighting = 3, kOver = 4 };
 constexpr int kWarHudTag = 101, kWarButtonsTag = 127;
-constexpr hud::Slot kReport{100, 191}, kHelp{100, 192};
 
 // A row of ground holds two lines of five members; the first members stand at the top.
 constexpr int kLine = 5, kSlots = 10;
@@ -39,7 +38,7 @@ struct AllianceBattleBody::Team {
 
 const AllianceBattleBody::Team AllianceBattleBody::kOwn{true,
                                                         "myTeam",
-                                                        1000,
+                                                        AllianceBattleBuildItem::kOwnTags,
                                                         {{160, 920},
                                                          {320, 878},
                                                          {380, 736},
@@ -52,7 +51,7 @@ const AllianceBattleBody::Team AllianceBattleBody::kOwn{true,
                                                          {150, 692}}};
 const AllianceBattleBody::Team AllianceBattleBody::kEnemy{false,
                                                           "enTeam",
-                                                          2000,
+                                                          AllianceBattleBuildItem::kEnemyTags,
                                                           {{640, 850},
                                                            {880, 778},
                                                            {580, 646},
@@ -103,7 +102,8 @@ void AllianceBattleBody::initwithGameID(const Json::Value& reply) {
     lookAtFirst();
   }
   const bool fights = json::intAt(data, "bm") != 0 && json::intAt(data, "myFlag") != 1;
-  if (StepForBattle_ == kSignUp || StepForBattle_ == kOver || !fights) showApplyPage(reply);
+  const int phase = json::intAt(data, "flag");  // the upper bar may have moved the map's own on
+  if (phase == kWarSignUp || phase == kWarOver || !fights) showApplyPage(reply);
 }
 
 void AllianceBattleBody::refreshwithJson(const Json::Value& reply) {
@@ -165,24 +165,13 @@ AllianceBattleBuildItem* AllianceBattleBody::findMember(const Team& team, int id
 // While the war is prepared the player's own base, while it is fought the one that he is advised to attack;
 // a watcher starts at the bottom.
 void AllianceBattleBody::lookAtFirst() {
-  const auto lookAt = [this](float y) { mapLayer_->centerOnPoint({kMiddle, y}); };
-  if (DvGM::shared()->getIsWatcher()) return lookAt(0);
-  const float top = mapLayer_->height();
-  const float bottom =
-      json::size(members(kOwn)) % kSlots == kLine ? kLineHeight : 0;  // the last line is empty
-  if (StepForBattle_ == kPreparation) {
-    const Node* own = findMember(kOwn, ask(ownAccount(), &NetAccount::getGameId));
-    if (!own) return;
-    const float y = own->position().y,
-                topView = top - 2 * kLineHeight + Director::shared().windowSize().height - 100;
-    lookAt(y + 299 >= top ? topView : y > 320 ? y - 120 : bottom - 20);
-  } else if (StepForBattle_ == kFighting) {
-    AllianceBattleBuildItem* target = findMember(kEnemy, json::intAt(InfoJson_, "d", "recommend"));
-    if (!target) return;
-    target->bestattackaction();
-    const float y = target->position().y;
-    lookAt(y + 349 >= top ? top - 350 : y >= 167 ? y : bottom);
-  }
+  if (DvGM::shared()->getIsWatcher()) return mapLayer_->centerOnPoint({kMiddle, 0});
+  AllianceBattleBuildItem* base = nullptr;
+  if (StepForBattle_ == kWarPreparation) base = findMember(kOwn, ask(ownAccount(), &NetAccount::getGameId));
+  if (StepForBattle_ == kWarFighting) base = findMember(kEnemy, json::intAt(InfoJson_, "d", "recommend"));
+  if (!base) return;
+  if (StepForBattle_ == kWarFighting) base->bestattackaction();
+  mapLayer_->centerOnPoint(base->position());
 }
 
 // --- The HUD
@@ -193,18 +182,18 @@ void AllianceBattleBody::addHud() {
   for (int badge : {hud::kLogBadge, hud::kNewLogBadge}) showOnHud(badge, false);
   Menu* menu = addMenu(mainUI_, 0, 2, kWarButtonsTag);
   addButton(menu, {"mainui_btn_active.png"}, "", {40, 163}, call(this, &AllianceBattleBody::doInfoMenu));
-  addButton(menu, {"icon_log.png"}, "", {890, mainUI_->height() - 80},
+  addButton(menu, {"icon_log.png"}, "", {mainUI_->width() - 70, mainUI_->height() - 80},
             call(this, &AllianceBattleBody::doBattleReportMenu));
-  if (StepForBattle_ == kSignUp) {
+  if (StepForBattle_ == kWarSignUp) {
     menu->setVisible(false);
     showOnHud(hud::kHomeMenu, false);
   }
   addToScene(mainUI_, kHudZ, kWarHudTag);
 }
 
-void AllianceBattleBody::doInfoMenu(Node* sender) { openOnHud(AllianceBattleInfoUICtrl::create(), kHelp); }
+void AllianceBattleBody::doInfoMenu(Node* sender) { openOnHud(AllianceBattleInfoUICtrl::create(), hud::kWarHelp); }
 void AllianceBattleBody::doBattleReportMenu(Node* sender) {
-  openOnHud(AllianceBattleReportUICtrl::create(), kReport);
+  openOnHud(AllianceBattleReportUICtrl::create(), hud::kWarReport);
 }
 void AllianceBattleBody::showApplyPage(const Json::Value& reply) {
   openOnHud(AllianceBattleApplyUICtrl::create(reply), hud::kOverPanel);

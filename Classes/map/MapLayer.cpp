@@ -14,6 +14,7 @@
 namespace {
 
 constexpr Size kBase{2560, 2048}, kWarRow{960, 1024};
+constexpr float kWarHeadroom = 150;  // the first bases can be dragged out from under the upper bar
 constexpr float kLeftWidth = 2048;  // the ground is two pictures: some graphics cards take no wider one
 constexpr int kGroundTag = 10;
 constexpr float kScale = 1.25f, kFarScale = 0.7f, kLargestScale = 1.8f;
@@ -73,6 +74,7 @@ bool MapLayer::init() {
   const bool war = DvGM::shared()->getIsAllianceBattle();
   setContentSize(war ? Size{kWarRow.width, kWarRow.height * static_cast<float>(warRows())} : kBase);
   Controller_ = DVPanZoomController::create(this);
+  if (war) Controller_->setBoundingRect({0, 0, width(), height() + kWarHeadroom});
   Controller_->setZoomOutLimit(Controller_->getOptimalZoomOutLimit());
   Controller_->setZoomInLimit(kLargestScale);
   setScale(std::max(kScale, Controller_->getZoomOutLimit()));
@@ -96,7 +98,7 @@ void MapLayer::onExit() {
 void MapLayer::loadBg(int mapId) {
   const PixelFormatScope format(PixelFormat::Rgb565);
   if (DvGM::shared()->getIsAllianceBattle()) {
-    for (int row = 0; static_cast<float>(row) * kWarRow.height < height(); ++row)
+    for (int row = 0; static_cast<float>(row) * kWarRow.height < height() + kWarHeadroom; ++row)
       layGround(Sprite::create("mainui/mapBgLeft7.png"),
                 {0, static_cast<float>(row) * kWarRow.height, kWarRow.width, kWarRow.height},
                 kGroundTag + row);

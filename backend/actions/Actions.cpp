@@ -1,5 +1,6 @@
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
+#include "backend/actions/AllianceEvents.h"
 
 #include <algorithm>
 
@@ -25,7 +26,7 @@ const std::vector<Action>& allActions() {
     for (const std::vector<Action>* table :
          {&kLoginActions, &kBuildingActions, &kHouseholdActions, &kArmyActions, &kHeroActions, &kShopActions,
           &kOpponentActions, &kBattleActions, &kStageActions, &kAllianceActions, &kAllianceTechActions,
-          &kAllianceEventActions, &kEventActions, &kArenaActions, &kContestActions, &kSocialActions}) {
+          &kAllianceWarActions, &kAllianceInstanceActions, &kEventActions, &kArenaActions, &kContestActions, &kSocialActions}) {
       joined.insert(joined.end(), table->begin(), table->end());
     }
     return joined;

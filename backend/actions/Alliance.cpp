@@ -224,9 +224,7 @@ Json::Value shareReplay(Call& call) {
 
 // --- Troops for each other
 
-int64_t housingOf(const Tables& tables, const std::string& kind) {
-  return toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
-}
+
 
 int64_t roomForAllies(const Tables& tables, const Json::Value& info) {
   return bastionRoom(tables, info) + static_cast<int64_t>(technology(tables, info, kRoomForAllies));
@@ -328,14 +326,18 @@ Json::Value* ownAlliance(Call& call) {
   return at(call.world.data, "alliances", id).isObject() ? &call.world.data["alliances"][id] : nullptr;
 }
 
-int64_t housedAllies(const Tables& tables, const Json::Value& info) {
+int64_t housingOf(const Tables& tables, const std::string& kind) {
+  return toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+}
+
+int64_t housingOfAll(const Tables& tables, const Json::Value& troops) {
   int64_t housed = 0;
-  for (const std::string& kind : keysOf(at(info, "alliance", "s"))) {
-    for (const Json::Value& count : at(info, "alliance", "s", kind))
-      housed += toInt(count) * housingOf(tables, kind);
-  }
+  for (const std::string& kind : keysOf(troops))
+    for (const Json::Value& count : at(troops, kind)) housed += toInt(count) * housingOf(tables, kind);
   return housed;
 }
+
+int64_t housedAllies(const Tables& tables, const Json::Value& info) { return housingOfAll(tables, at(info, "alliance", "s")); }
 
 bool hasApplied(const Json::Value& account, const Json::Value& alliance) {
   const Json::Value& messages = at(alliance, "messages");
@@ -385,7 +387,6 @@ const std::vector<Action> kAllianceActions = {
     {"alliance.appointPresident", appointChairman},
     {"alliance.applyBastion", askForTroops},
     {"alliance.donateBastion", donateTroops},
-    {"active.getA245Bastion", donateTroops},
     {"alliance.getAllianceMsg", messages},
     {"alliance.checkWhetherHaveNewMsg", noNews},
     {"alliance.shareBattleVideo", shareReplay},

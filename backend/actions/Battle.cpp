@@ -219,7 +219,7 @@ Json::Value finish(Call& call) {
   return done();
 }
 
-// Arena, contest and war leave the defender's base as it is.
+// Arena and contest leave the defender's base as it is.
 Json::Value uploadMatch(Call& call) {
   for (const char* key : {"target", "battleId", "no", "dPert", "bf"})
     into(call.account, "match")[key] = at(call.params, key);
@@ -281,8 +281,6 @@ const std::vector<Action> kBattleActions = {
     {"user.endBattle", finish},
     {"fun.addJingjiBattle", uploadMatch},
     {"fun.addRankingBattle", uploadMatch},
-    {"fun.addjuntuanBattle", uploadMatch},
-    {"fun.endjuntuanBattle", nothing},
 };
 
 }  // namespace backend

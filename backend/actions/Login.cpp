@@ -3,6 +3,7 @@
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
+#include "backend/actions/AllianceEvents.h"
 
 namespace backend {
 
@@ -46,6 +47,8 @@ Json::Value getUserInfo(Call& call) {
   tidyGoods(call.world, call.info);
   closeBattle(call);
   closeStage(call);
+  closeWar(call);
+  closeInstance(call);
   learnTechnologies(call);
   announceEvents(call.world, call.info);
   if (!at(call.info, "rt").isObject()) {

@@ -109,7 +109,6 @@ const std::vector<Action> kOpponentActions = {
     {"user.isOnline", isOnline},
     {"user.isArmOnline", isOnline},
     {"user.initFriend", enterBase},
-    {"fun.initArmFriend", enterBase},
     {"user.exitBattle", nothing},
     {"user.isEndArmOnline", nothing},
     {"user.getAttacklogs", attackLogs},

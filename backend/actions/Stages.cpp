@@ -1,4 +1,4 @@
-// Battles against the computer's bases: the campaign, the elite stages and the alliance instance.
+// Battles against the computer's bases: the campaign and the elite stages.
 #include <algorithm>
 
 #include "backend/Calendar.h"
@@ -33,10 +33,6 @@ Json::Value enterStage(Call& call) {
       enter(call, isElite(stage) ? eliteStrength(stage) : stage, own ? (*own)[0] : Json::Value());
   if (isElite(stage)) base["u"]["name"] = "eliteStage";  // the key of a text
   return base;
-}
-
-Json::Value enterInstance(Call& call) {
-  return enter(call, call.number("cid") * 10 + call.number("sid"), {});
 }
 
 // Loot is paid as it is taken, and the stage has that much less for ever.
@@ -119,20 +115,6 @@ Json::Value finishStage(Call& call) {
   return done();
 }
 
-Json::Value uploadInstance(Call& call) {
-  takeLosses(call);
-  return done();
-}
-
-Json::Value finishInstance(Call& call) {
-  Json::Value data;
-  const Json::Value& share = at(call.params, "dPert");
-  data["jf"] = 10 + static_cast<int>(share.isNumeric() ? std::clamp(share.asDouble(), 0.0, 1.0) * 90 : 0);
-  addNumber(into(call.account, "instance")["points"], toInt(data["jf"]));
-  addNumber(call.account["instance"]["fights"], 1);
-  return data;
-}
-
 }  // namespace
 
 void closeStage(Call& call) {
@@ -146,9 +128,6 @@ const std::vector<Action> kStageActions = {
     {"user.attackWild", upload},
     {"user.addAttackRecord", finishStage},
     {"active.get219Details", eliteStages},
-    {"fun.initFubenInfo", enterInstance},
-    {"fun.addFubenBattle", uploadInstance},
-    {"fun.endFubenBattle", finishInstance},
 };
 
 }  // namespace backend

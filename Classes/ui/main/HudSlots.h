@@ -69,7 +69,7 @@ inline constexpr Slot kTowerGems{7};
 inline constexpr Slot kMessageCentre{9, 129};
 inline constexpr Slot kSignIn{9, 166}, kArena = kSignIn;  // the one replaces the other
 inline constexpr Slot kSmithy{9, 91}, kSmithyHelp{1091};
-inline constexpr Slot kInstance{9, 173};
+inline constexpr Slot kInstance{9, 173}, kInstanceHelp{129};
 inline constexpr Slot kUpgradePanel{10, 1102};
 inline constexpr Slot kBattleLog{10, 132};
 inline constexpr Slot kSettings{10, 911};
@@ -79,7 +79,7 @@ inline constexpr Slot kCommander{12}, kCommanderPoints{1000};
 inline constexpr Slot kApplication{INT_MAX, 1364};
 inline constexpr Slot kDonation{888, 134};
 inline constexpr Slot kResearchSpeedUp{100, 678};
-inline constexpr Slot kWarReport{100, 191};
+inline constexpr Slot kWarReport{100, 191}, kWarHelp{100, 192}, kWarBaseDetails{1, kWarLowerPanel};
 inline constexpr Slot kBuffs{13, 1001}, kBuffShop{410};
 inline constexpr Slot kVip{100, 1139};
 inline constexpr Slot kHelp{144, 144};

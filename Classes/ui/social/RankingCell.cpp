@@ -82,7 +82,7 @@ RankingCell* RankingCell::createFor(const std::string& rank, int kind, const Jso
   return row;
 }
 
-bool RankingCell::initWithIndex(const std::string& rank, int kind, int vipLevel) {
+void RankingCell::addPlayer(const std::string& rank, int vipLevel) {
   addRowBackground(this, isOwnId(Mid_));
   addRankBadge(this, rank);
   setLevelIconSprite("");
@@ -90,6 +90,10 @@ bool RankingCell::initWithIndex(const std::string& rank, int kind, int vipLevel)
   NameLabel_ = addForeignText(this, "", {189, 28}, {.size = 20, .anchor = {0, 0.5f}, .fit = 270});
   VipLevel_ = vipLevel;
   VipSprite_ = addVipBadge(NameLabel_, vipLevel);
+}
+
+bool RankingCell::initWithIndex(const std::string& rank, int kind, int vipLevel) {
+  addPlayer(rank, vipLevel);
   addIcons(this, kPlayerRow);
   addScoreIcon(this, kind, {807, 28});
   CreditNum_ = addLabel(this, "", {780, 28}, {.size = 20, .anchor = {1, 0.5f}, .fit = 88});
@@ -104,8 +108,7 @@ void RankingCell::markAsOwn() {
   const float end = VipSprite_ ? VipSprite_->bounds().right() : NameLabel_->bounds().right();
   addLabel(this, tr("selfrank"), {end + 5, 28},
            {.size = 22, .color = kWarning, .anchor = {0, 0.5f}, .fit = 150});
-  CalledMenu_->setEnabled(false);
-  CalledMenu_->setVisible(false);
+  if (CalledMenu_) CalledMenu_->setVisible(false);
   setLevelIconSprite(ask(ownAccount(), &NetAccount::getLevelIconType));
 }
 

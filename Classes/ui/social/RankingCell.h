@@ -45,7 +45,8 @@ class RankingCell : public TableCell {
   void setLevelIconSprite(const std::string& style);
   void calledMenuItem(Node* sender);
 
- private:
+ protected:
+  void addPlayer(const std::string& rank, int vipLevel);  // the left half of the row
   void markAsOwn();
 };
 

@@ -37,6 +37,7 @@ class Places : public MapPlay {
     Json::Value reply =
         json::parse(R"({"c": 1, "s": {"u": {"action": "active.getA245Details"}}, "d": {"bm": 1}})");
     reply["d"]["flag"] = phase;
+    reply["d"]["endtime"] = now() + 600;
     reply["d"]["recommend"] = recommended;
     Json::Value& teams = reply["d"]["info"]["buluoinfo"]["teamInfo"];
     for (int i = 1; i <= members; ++i) {

@@ -1,8 +1,138 @@
 #include "Classes/ui/alliance/war/AllianceBattleApplyUICtrl.h"
 
-#include "engine/base/Log.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/Resource.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/ui/alliance/war/WarPieces.h"
 
-AllianceBattleApplyUICtrl* AllianceBattleApplyUICtrl::create(const Json::Value& reply) {
-  NOT_BUILT();
-  return {};
+namespace {
+
+using Window = AllianceBattleApplyUICtrl;
+
+constexpr ButtonLook kWayOut{.normal = "blue_button.png", .textSize = 28};
+constexpr int kHomeButton = 10010;
+constexpr const char* kResults[] = {"win", "AllianceBattle_tie", "lose"};  // by "teamSucess", from 1
+
+std::string wholeText(const Json::Value& number) { return std::to_string(json::toInt(number)); }
+
+constexpr struct {
+  const char *caption, *member;
+  std::string (*text)(const Json::Value&);
+  float y;
+} kResultRows[] = {{"allianceBattleReportTitle1Content2", "jgsuc", wholeText, 418},
+                   {"allianceBattleReportTitle1Content1", "jgtotal", wholeText, 363},
+                   {"allianceBattleReportTitle3Content2", "pt", destructionText, 315}};
+
+}  // namespace
+
+bool Window::init(const Json::Value& reply) {
+  if (!initUICtrl()) return false;
+  closeButtonMenu()->setVisible(false);
+  addTitle(tr("AllianceBattle"));
+  data_ = json::get(reply, "d");
+  const int phase = json::intAt(data_, "flag");
+  if (phase == kWarSignUp || json::intAt(data_, "myFlag") == 1 || json::intAt(data_, "bm") == 0)
+    addSignUpPage();
+  else if (phase == kWarOver)
+    addResultPage();
+  addButton(this, kWayOut, tr("battle.goHome"), {150, 50}, call(this, &Window::goHome), {.tag = kHomeButton});
+  return true;
+}
+
+void Window::goHome() { DvGM::shared()->backHome(); }
+
+// --- Before the war, or without one
+
+void Window::addSignUpPage() {
+  addIcon(this, "UI/gameover/gameover_shadow.png", {500, 600}, {.anchor = {0.52f, 1}, .z = 0});
+  addIcon(this, "ribbon.png", {480, 430});
+  subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425}, {.size = 38, .color = kEventGold, .fit = 380, .z = 2, .outlined = true});
+  countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kEventRed, .fit = 880, .outlined = true});
+  addFrame(this, Style::Field, {900, 100}, {480, 280});
+  description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280}, {.size = 28, .color = kPaleYellow, .box = {860, 0}});
+  footnote_ = addLabel(this, tr("AllianceBattleApplyLabel2"), {480, 100}, {.color = kEventRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
+  const bool bye = json::intAt(data_, "myFlag") == 1, signedUp = json::intAt(data_, "bm") != 0;
+  button_ = addButton(this, kYellowButton, "", {480, 170}, call(this, bye ? &Window::getAlianceBattleReward : &Window::applyAlianceBattle));
+  buttonText_ = addButtonText(button_, tr("RankingBaoMing"), 24, kOnYellow);
+
+  if (json::intAt(data_, "flag") != kWarSignUp) return signedUp ? showBye() : showMissed();
+  if (signedUp) closeButton("AllianceBattleAlreadyApply");
+  schedule(call(this, &Window::applyTick), 0.1f);
+  applyTick();
+}
+
+void Window::closeButton(const char* key) {
+  button_->setEnabled(false);
+  buttonText_->setText(tr(key));
+}
+
+void Window::showBye() {
+  const Resources reward = Resources::from(json::at(data_, "info", "rabc"));
+  countdown_->setText(tr("AllianceBattleByeTitle"));
+  subtitle_->setText(tr("AllianceBattleBye"));
+  subtitle_->setColor(kEventRed);
+  description_->setText(tr("AllianceBattleByeLabel", reward.ra, reward.rb, reward.rc));
+  footnote_->setText(tr("AllianceBattleByeLabel2"));
+  buttonText_->setText(tr("award"));
+  if (json::intAt(data_, "info", "f") == 1) closeButton("alreadyGetAward");
+}
+
+void Window::showMissed() {
+  countdown_->setText(tr("AllianceBattleNotApply"));
+  subtitle_->setText(tr("AllianceBattleRegret"));
+  subtitle_->setColor(kEventRed);
+  description_->setText(tr("AllianceBattleNotApplyLabel"));
+  footnote_->setText(tr("AllianceBattleNotApplyLabel2"));
+  closeButton("AllianceBattleNotApplyButtonLabel");
+}
+
+void Window::applyTick() {
+  const int left = secondsUntil(json::intAt(data_, "endtime"));
+  if (left > 0) return countdown_->setText(tr("AllianceBattleCountdown", shortDurationText(left)));
+  unschedule(call(this, &Window::applyTick));
+  if (json::intAt(data_, "bm") == 0) return showMissed();
+  countdown_->setText(tr("AllianceBattleAlreadyApply"));
+}
+
+void Window::applyAlianceBattle(Node* sender) {
+  if (!maySignUp()) return toast("AllianceBattle_applyLimit");
+  const int needed = json::intAt(data_, "mnlimit");
+  if (json::intAt(data_, "mn") < needed) return toast("AllianceBattle_lessPeople", needed);
+  toast("RankingBaoMingSuccessful");
+  json::into(data_, "bm") = 1;
+  closeButton("AllianceBattleAlreadyApply");
+  NetAPI::shareInstance()->allianceBattleSignUp();
+}
+
+void Window::getAlianceBattleReward(Node* sender) {
+  NetAPI::shareInstance()->getAllianceBattleByeReward();
+  closeButton("alreadyGetAward");
+}
+
+// --- After it
+
+void Window::addResultPage() {
+  const Json::Value& teams = json::at(data_, "info", "buluoinfo", "teamInfo");
+  const Json::Value &own = json::get(teams, "myTeam"), &enemy = json::get(teams, "enTeam");
+  addVersusHeader(this, own, enemy, 520)->setContentSize({900, 140});  // also around the result
+  if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults))
+    addLabel(this, tr(kResults[result - 1]), {480, 465}, {.size = 38, .color = kEventGold, .fit = 400, .z = 2, .outlined = true});
+  for (const float y : {435.0f, 385.0f, 335.0f, 285.0f}) addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
+  for (const auto& row : kResultRows) {
+    constexpr Point kAnchor{0.5f, 0.7f};
+    addLabel(this, tr(row.caption), {480, row.y}, {.color = kPaleBlue, .anchor = kAnchor, .fit = 380});
+    addLabel(this, row.text(json::get(own, row.member)), {200, row.y}, {.anchor = kAnchor, .fit = 120});
+    addLabel(this, row.text(json::get(enemy, row.member)), {740, row.y}, {.anchor = kAnchor, .fit = 120});
+  }
+  float y = 260;
+  for (const Resource resource : kResources) {
+    addLabel(this, wholeText(json::at(data_, "info", "rabc", keyOf(resource))), {400, y}, {.size = 30, .anchor = kLeftMiddle, .fit = 165});
+    addIcon(this, iconOf(resource), {600, y});
+    y -= 50;
+  }
+  addLabel(this, tr("AllianceBattleGetRewardReminder"), {480, 110}, {.size = 28, .color = kEventRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
+  addButton(this, kWayOut, tr("AllianceBattleSeeMap"), {490, 50}, call(this, &Window::seeMap));
 }

@@ -1,14 +1,20 @@
-// The report of the alliance war.
+// The report of the alliance war: statistics, events, and the members of both sides, all filled from one reply.
 #pragma once
 
 #include <json/value.h>
 
-#include "Classes/core/Prelude.h"
-#include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/common/TabUIController.h"
 
-class AllianceBattleReportUICtrl : public DVUIController {
+class AllianceBattleReportUICtrl : public TabUIController {
  public:
-  static AllianceBattleReportUICtrl* shared();
+  CREATE(AllianceBattleReportUICtrl)
+  bool init() override;
+  bool reloadData(const Json::Value& reply);  // false for an empty one
+  void doButtonAction(Node* tab) override;
+};
+
+class AllianceBattleStatisticsNode : public Node {
+ public:
+  CREATE(AllianceBattleStatisticsNode)
   void reloadData(const Json::Value& reply);
-  static AllianceBattleReportUICtrl* create();
 };

@@ -1,0 +1,19 @@
+// What the windows of the alliance's instance and of its war have in common.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/STL/Widgets.h"
+
+inline constexpr Color kEventGold{254, 222, 61};
+inline constexpr Color kEventRed{255, 110, 95};  // light enough to be read on navy
+inline constexpr Point kLeftMiddle{0, 0.5f}, kRightMiddle{1, 0.5f}, kTopLeft{0, 1}, kBottomLeft{0, 0};
+
+bool maySignUp();                           // officers and the chairman
+std::string signerText(const std::string& key, const Json::Value& entry);  // with the post and "name"
+void addTimeTag(Node* row, int time, Point rightEnd);
+
+// By the answer to the question whether a base may be entered. True: the player has been told.
+bool refusedAsUnderAttack(const Json::Value& reply);

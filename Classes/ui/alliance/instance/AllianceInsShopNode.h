@@ -1,0 +1,31 @@
+// The instance's shop: rewards for the points that the player has won.
+#pragma once
+
+#include <json/value.h>
+
+#include <string>
+
+#include "Classes/STL/ListView.h"
+#include "Classes/STL/Widgets.h"
+
+class AllianceInsShopNode : public Node {
+ public:
+  CREATE(AllianceInsShopNode)
+  void reloadData(const Json::Value& reply);
+  void reloadTable(int count, int price);  // the offer touched last was bought
+
+ private:
+  const Json::Value& offerAt(int index) const;
+  bool isLocked(const Json::Value& offer) const;
+  int points() const;
+  void fillCell(TableCell* cell, int index);
+  void offerTouched(TableCell* cell, int index);
+
+  Json::Value data_;  // the reply's "d"
+  int selected_ = 0;
+  WeakPtr<GridView> grid_;
+  WeakPtr<Label> pointsLabel_;
+};
+
+std::string offerName(const Json::Value& offer);
+Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle);  // 80 points, with level and count

@@ -1,0 +1,44 @@
+#include "Classes/ui/alliance/instance/CountPicker.h"
+
+namespace {
+
+constexpr int kMenuPriority = -320;
+constexpr ButtonLook kPlus{"btnDecrease_Down.png", "", "btnDecrease.png"};
+constexpr ButtonLook kMinus{"btnIncrease_Down.png", "", "btnIncrease.png"};
+constexpr ButtonLook kConfirmButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
+
+}  // namespace
+
+Node* CountPicker::initPicker(float countY) {
+  Layer::init();
+  setTouchPriority(priority::kDialog, true);
+  setTouchEnabled(true);
+  Node* middle = Node::create();
+  middle->setPosition(designOrigin() + Point{500, 320});
+  add(middle);
+  addFrame(middle, Style::Window, {650, 453}, {});
+  addIcon(middle, "numBg.png", {0, countY});
+  NumRF_ = addLabel(middle, "1", {0, countY}, {.size = 28, .fit = 110, .z = 2});
+
+  const Callback<Node*> action = call(this, &CountPicker::buyTicketActions);
+  buttons_ = addMenu(middle, kMenuPriority);
+  addButton(buttons_, kPlus, "", {130, countY}, action, {.tag = kRaise});
+  addButton(buttons_, kMinus, "", {-130, countY}, action, {.tag = kLower});
+  addButton(buttons_, kConfirmButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm});
+  addButton(middle, kCloseButton, "", {285, 180}, call(this, &CountPicker::close), {.priority = kMenuPriority});
+  return middle;
+}
+
+void CountPicker::disable() {
+  for (const int tag : {kConfirm, kRaise, kLower}) buttons_->child<Button>(tag)->setEnabled(false);
+}
+
+void CountPicker::buyTicketActions(Node* sender) {
+  if (sender->tag() == kConfirm) return confirm();
+  const int wanted = count_ + (sender->tag() == kRaise ? 1 : -1);
+  if (wanted < 1) return toast("TipsMinText");
+  if (wanted > count_ && !isCanConvertd(wanted)) return refuseMore();
+  count_ = wanted;
+  NumRF_->setText(std::to_string(count_));
+  countChanged();
+}

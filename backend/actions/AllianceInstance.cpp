@@ -1,0 +1,318 @@
+// The alliance instance ("a233"). The record holds "round", "signed", "log", the damage of the "stages" (1 to 13, in
+// the order of the map) and the points, tickets and purchases of the "members".
+#include <algorithm>
+
+#include "backend/Calendar.h"
+#include "backend/actions/Alliance.h"
+#include "backend/actions/AllianceEvents.h"
+
+namespace backend {
+
+namespace {
+
+constexpr int64_t kAreas = 4, kStagesInArea = 3, kStages = 13, kStageIds = 200000;
+constexpr int64_t kFreeTickets = 5, kOrdersPerTicket = 5, kRestSeconds = 180, kAreaEvery = 300;
+constexpr int64_t kForTakingPart = 10, kForAWholeStage = 90, kMostPoints = 1500;
+constexpr int64_t kNeighboursSignAfter = 300, kPrizeLasts = 3600, kLookByLife = 4;
+constexpr double kPrizes[] = {1, 0.5, 0.3};  // on what the commanders give
+constexpr Json::ArrayIndex kLogLength = 50;
+enum AreaState { kClosed, kOpen, kOccupied, kOutOfPlay };
+enum LogEntry { kOpened = 1, kAttacked, kDestroyed };
+
+constexpr struct Offer {
+  const char* name;
+  int count, level, area, limit, price;
+} kOffers[] = {{"diamond.d1", 1, 1, 1, 5, 20},    {"order.o1", 1, 0, 1, 5, 30},   {"user.credit", 100, 0, 1, 3, 40},
+               {"diamond.d2", 1, 2, 2, 5, 60},    {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
+               {"diamond.d3", 1, 3, 3, 2, 160},   {"user.gold", 50, 0, 4, 2, 200}, {"diamond.d4", 1, 4, 4, 1, 300}};
+
+int64_t areaOf(int64_t stage) { return std::min((stage - 1) / kStagesInArea + 1, kAreas); }
+
+int64_t pointsIn(const Json::Value& instance) {
+  int64_t sum = 0;
+  for (const Json::Value& member : at(instance, "members")) sum += toInt(at(member, "points"));
+  return sum;
+}
+
+// The best first. Alliances of neighbours win a point a member and minute.
+std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds) {
+  std::vector<Json::Value> rows;
+  for (const Json::Value& alliance : call.world.data["alliances"]) {
+    const int64_t id = toInt(at(alliance, "id"));
+    Json::Value& row = rows.emplace_back();
+    row["id"] = id;
+    row["pic"] = at(alliance, "pic");
+    row["n"] = at(alliance, "name");
+    row["v"] = id == call.alliance() ? ownPoints : toInt(allianceFacts(call.world, id)["mn"]) * (seconds / 60);
+  }
+  std::ranges::stable_sort(rows, {}, [](const Json::Value& row) { return -toInt(row["v"]); });
+  return rows;
+}
+
+// The instance of the caller's alliance, carried on to now. Without an alliance nobody has signed up for it.
+class Instance {
+ public:
+  explicit Instance(Call& call)
+      : call_(call), season_(call.world, "a233"), state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {
+    const bool over = toInt(state_["round"]) != season_.round();
+    if (over || !season_.runs()) awardPrize();
+    if (over) state_ = Json::objectValue;
+    state_["round"] = season_.round();
+    if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call.world, call.alliance()));
+  }
+
+  Json::Value details();
+  Json::Value signUp();
+  Json::Value buyTickets();
+  Json::Value endRest();
+  Json::Value exchange();
+  Json::Value enter();
+  Json::Value book();
+
+ private:
+  bool isSigned() const { return toBool(at(state_, "signed")); }
+  int64_t passed() const { return std::min(call_.now, season_.begins("off")) - season_.begins("on"); }
+  Json::Value& own() { return into(state_, "members", toText(call_.account["id"])); }
+  int64_t tickets() { return kFreeTickets + toInt(own()["bought"]) - toInt(own()["fights"]); }
+  int64_t spendable() { return toInt(own()["points"]) - toInt(own()["spent"]); }
+  double destroyed(int64_t stage) const { return toReal(at(state_, "stages", std::to_string(stage), "dPert")); }
+  int64_t opensAt(int64_t area) const { return season_.begins("on") + (area - 1) * kAreaEvery; }
+  bool hasFallen(int64_t area) const;
+  AreaState stateOf(int64_t area) const;
+
+  Json::Value& log(LogEntry type);
+  void sign(const Json::Value& member);
+  void awardPrize();
+  bool beginFight();
+  void describeMap(Json::Value& areas) const;
+  void describeRankings(Json::Value& data);
+
+  Call& call_;
+  Season season_;
+  Json::Value none_;
+  Json::Value& state_;
+};
+
+bool Instance::hasFallen(int64_t area) const {
+  for (int64_t stage = 1; stage <= kStages; ++stage)
+    if (areaOf(stage) == area && destroyed(stage) < 1) return false;
+  return true;
+}
+
+AreaState Instance::stateOf(int64_t area) const {
+  if (opensAt(area) > call_.now) return kOutOfPlay;
+  return hasFallen(area) ? kOccupied : hasFallen(area - 1) ? kOpen : kClosed;
+}
+
+Json::Value& Instance::log(LogEntry type) {
+  Json::Value& entries = state_["log"];
+  entries.insert(0, Json::objectValue);
+  if (entries.size() > kLogLength) entries.resize(kLogLength);
+  entries[0]["type"] = type;
+  entries[0]["time"] = call_.now;
+  return entries[0];
+}
+
+void Instance::sign(const Json::Value& member) {
+  if (member.isNull()) return;
+  state_["signed"] = true;
+  Json::Value& entry = log(kOpened);
+  for (const char* key : {"name", "po"}) entry[key] = at(member, key);
+}
+
+Json::Value Instance::signUp() {
+  Json::Value member;
+  member["name"] = call_.user["name"];
+  member["po"] = at(call_.info, "alliance", "po");
+  const bool enough = toInt(allianceFacts(call_.world, call_.alliance())["mn"]) >= kFewestForEvents;
+  if (!isSigned() && season_.runs() && enough && toInt(member["po"]) > 0) sign(member);
+  return flagged(isSigned());
+}
+
+void Instance::awardPrize() {
+  if (pointsIn(state_) == 0 || toBool(state_["paid"])) return;
+  state_["paid"] = true;
+  const std::vector<Json::Value> rows = ranking(call_, pointsIn(state_), season_.begins("off") - season_.begins("on"));
+  for (size_t place = 0; place < std::min(rows.size(), std::size(kPrizes)); ++place) {
+    if (toInt(rows[place]["id"]) != call_.alliance()) continue;
+    Json::Value& prize = into(*ownAlliance(call_), "prize");
+    prize["rank"] = static_cast<int>(place) + 1;
+    prize["pert"] = kPrizes[place];
+    prize["et"] = call_.now + kPrizeLasts;
+  }
+}
+
+// --- The window
+
+void Instance::describeMap(Json::Value& areas) const {
+  for (int64_t stage = 1; stage <= kStages; ++stage) {
+    Json::Value& area = areas[std::to_string(areaOf(stage))];
+    area["u"] = stateOf(areaOf(stage));
+    area["ulocktime"] = opensAt(areaOf(stage));
+    Json::Value& base = into(area["i"], std::to_string(area["i"].size() + 1));
+    base["id"] = kStageIds + stage;
+    base["s"] = destroyed(stage) >= 1 ? 2 : 0;
+    base["dPert"] = destroyed(stage);
+  }
+}
+
+void Instance::describeRankings(Json::Value& data) {
+  int rank = 0;
+  for (const Json::Value& row : ranking(call_, pointsIn(state_), passed())) data["o"][std::to_string(++rank)] = row;
+  const Json::Value facts = allianceFacts(call_.world, call_.alliance());
+  data["ma"]["mn"] = at(facts, "mn");
+  data["ma"]["mnlimit"] = kFewestForEvents;
+  std::vector<Json::Value> rows;
+  for (const Json::Value& member : at(facts, "mds")) {
+    Json::Value& row = rows.emplace_back();
+    for (const char* key : {"id", "name", "level"}) row[key] = at(member, key);
+    row["vip"] = at(member, "viplv");
+    row["v"] = toInt(at(state_, "members", toText(row["id"]), "points"));
+  }
+  std::ranges::stable_sort(rows, {}, [](const Json::Value& row) { return -toInt(row["v"]); });
+  data["a"] = Json::arrayValue;
+  for (const Json::Value& row : rows) data["a"].append(row);
+}
+
+Json::Value Instance::details() {
+  Json::Value data;
+  data["bm"] = isSigned() ? 1 : 0;
+  season_.writeDates(data);
+  data["z"] = season_.round();
+  data["m"]["mp"] = tickets();
+  data["m"]["st"] = toInt(own()["restsUntil"]);
+  data["m"]["jl"] = toInt(own()["fights"]);
+  data["m"]["jf"] = spendable();
+  data["m"]["tjf"] = toInt(own()["points"]);
+  data["m"]["maxjf"] = kMostPoints;
+  data["log"] = at(state_, "log");
+  describeMap(data["c"]);
+  describeRankings(data);
+  int id = 0;
+  for (const Offer& row : kOffers) {
+    Json::Value& offer = data["r"][std::to_string(++id)] = reward(row.name, row.count, row.level);
+    offer["c"] = row.area;
+    offer["buy"] = toInt(at(own(), "offers", std::to_string(id)));
+    offer["limit"] = row.limit;
+    offer["jf"] = row.price;
+    offer["rid"] = id;
+  }
+  return data;
+}
+
+Json::Value Instance::buyTickets() {
+  const int64_t orders = toInt(call_.user["order"]);
+  const int64_t count = std::clamp<int64_t>(call_.number("num"), 0, std::max<int64_t>(orders, 0) / kOrdersPerTicket);
+  if (orders >= toInt(call_.user["maxOrder"])) call_.user["lastUseorder"] = call_.now;
+  addNumber(call_.user["order"], -count * kOrdersPerTicket);
+  addNumber(own()["bought"], count);
+  return done();
+}
+
+Json::Value Instance::endRest() {
+  if (const int64_t left = toInt(own()["restsUntil"]) - call_.now; left > 0) payGold(call_.user, goldForTime(left));
+  own()["restsUntil"] = 0;
+  return done();
+}
+
+Json::Value Instance::exchange() {
+  Json::Value data;
+  data["reward"] = Json::arrayValue;
+  const int64_t id = call_.number("tid"), count = call_.number("num");
+  if (id < 1 || id > std::ssize(kOffers)) return data;
+  const Offer& offer = kOffers[id - 1];
+  Json::Value& bought = into(own(), "offers")[std::to_string(id)];
+  const bool reached = season_.round() > 1 || stateOf(offer.area) == kOpen || stateOf(offer.area) == kOccupied;
+  if (!reached || count < 1 || count > offer.limit - toInt(bought) || count * offer.price > spendable()) return data;
+  addNumber(bought, count);
+  addNumber(own()["spent"], count * offer.price);
+  data["reward"].append(reward(offer.name, count * offer.count, offer.level));
+  giveAll(call_.world, call_.info, data["reward"]);
+  return data;
+}
+
+// --- Battles. The troops come back from them.
+
+// The stage as the alliance's attacks have left it.
+Json::Value Instance::enter() {
+  const int64_t area = std::clamp<int64_t>(call_.number("cid"), 1, kAreas);
+  const int64_t stage = std::min((area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
+  own()["fight"] = Json::objectValue;
+  own()["fight"]["stage"] = stage;
+  Json::Value base = makeStage(call_.world, 11 + 3 * stage, {});
+  for (const Building& building : buildings(base)) {
+    const Json::Value& left = at(state_, "stages", std::to_string(stage), "left", building.battleKey());
+    if (left.isNull() || (!building.isReal() && building.category != "defense")) continue;
+    (*building.record)["status"] = kLookByLife;
+    (*building.record)["life"] = static_cast<int64_t>(toReal((*building.record)["life"]) * toReal(left));
+  }
+  return visible(call_.world, base);
+}
+
+// The first upload takes the ticket.
+bool Instance::beginFight() {
+  Json::Value& fight = into(own(), "fight");
+  const int64_t stage = toInt(fight["stage"]);
+  if (fight.isMember("before")) return true;
+  if (!stage || !isSigned() || !season_.runs() || tickets() < 1 || stateOf(areaOf(stage)) != kOpen || destroyed(stage) >= 1) return false;
+  fight["before"] = destroyed(stage);
+  addNumber(own()["fights"], 1);
+  Json::Value& entry = log(kAttacked);
+  entry["name"] = call_.user["name"];
+  entry["cid"] = stage;  // the game looks the name up among those of the stages
+  entry["battleId"] = call_.number("battleId");
+  return true;
+}
+
+// Each upload, and the end: a battle counts as far as it has been reported.
+Json::Value Instance::book() {
+  Json::Value data;
+  data["jf"] = 0;
+  if (!beginFight()) return data;
+  Json::Value& fight = own()["fight"];
+  const int64_t number = toInt(fight["stage"]);
+  const bool stood = destroyed(number) < 1;
+  Json::Value& stage = into(state_, "stages", std::to_string(number));
+  stage["dPert"] = std::clamp(toReal(at(call_.params, "dPert")), destroyed(number), 1.0);
+  for (const std::string& key : keysOf(at(call_.params, "build"))) {
+    const Json::Value& hit = at(call_.params, "build", key);
+    stage["left"][key] = std::clamp(toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax"))), 0.0, 1.0);
+  }
+  const auto earned = kForTakingPart + static_cast<int64_t>((destroyed(number) - toReal(fight["before"])) * kForAWholeStage);
+  const int64_t gain = std::min(earned - toInt(fight["points"]), kMostPoints - toInt(own()["points"]));
+  addNumber(fight["points"], gain);
+  addNumber(own()["points"], gain);
+  own()["restsUntil"] = call_.now + kRestSeconds;
+  for (Json::Value& entry : state_["log"])
+    if (toInt(entry["type"]) == kAttacked && toInt(entry["battleId"]) == call_.number("battleId")) entry["v"] = fight["points"];
+  if (stood && destroyed(number) >= 1) log(kDestroyed)["cid"] = number;
+  data["jf"] = fight["points"];
+  return data;
+}
+
+template <Json::Value (Instance::*action)()>
+Json::Value run(Call& call) {
+  return (Instance(call).*action)();
+}
+
+}  // namespace
+
+void closeInstance(Call& call) {
+  const Json::Value* alliance = ownAlliance(call);
+  if (alliance && alliance->isMember("instance")) Instance{call};
+  call.info["alliance"].removeMember("fubenbuff");
+  if (alliance && toInt(at(*alliance, "prize", "et")) > call.now) call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
+}
+
+const std::vector<Action> kAllianceInstanceActions = {
+    {"active.getA233Details", run<&Instance::details>},
+    {"fun.signUpFuben", run<&Instance::signUp>},
+    {"fun.buyFubenMp", run<&Instance::buyTickets>},
+    {"fun.speedFubenSt", run<&Instance::endRest>},
+    {"fun.exchangeFubenReward", run<&Instance::exchange>},
+    {"fun.initFubenInfo", run<&Instance::enter>},
+    {"fun.addFubenBattle", run<&Instance::book>},
+    {"fun.endFubenBattle", run<&Instance::book>},
+};
+
+}  // namespace backend
