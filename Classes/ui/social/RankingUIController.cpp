@@ -38,9 +38,12 @@ bool RankingUIController::init() {
   OpenWindow<RankingUIController>::set(this);
   Menu* menu = addMenu(this, 0, 5);
   for (const auto& tab : kTabs)
-    tabs_.add(addButton(menu, kGreenButton, tr(tab.key), {tab.x, 606}, call(this, &RankingUIController::chooseTab)));
-  backButton_ = addButton(menu, {"back_button.png"}, "", {70, 600}, call(this, &RankingUIController::doGoBack));
-  helpButton_ = addButton(menu, {"head_info.png"}, "", {850, 548}, call(this, &RankingUIController::showHelpInfo));
+    tabs_.add(addButton(menu, kGreenButton, tr(tab.key), {tab.x, 606},
+                        call(this, &RankingUIController::chooseTab)));
+  backButton_ =
+      addButton(menu, {"back_button.png"}, "", {70, 600}, call(this, &RankingUIController::doGoBack));
+  helpButton_ =
+      addButton(menu, {"head_info.png"}, "", {850, 548}, call(this, &RankingUIController::showHelpInfo));
   playerPage_ = addLists(playerLists_);
   alliancePage_ = addLists(allianceLists_);
   addSearch();
@@ -79,12 +82,16 @@ Node* RankingUIController::addLists(TabRow& lists) {
 void RankingUIController::addSearch() {
   searchPage_ = Node::create();
   add(searchPage_, 5);
-  addLabel(searchPage_, tr("searchAlliance") + ":", {258, 530}, {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
+  addLabel(searchPage_, tr("searchAlliance") + ":", {258, 530},
+           {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
   name_ = addTextField(searchPage_, {480, 530}, {.size = {425, 53}, .mostCharacters = 16});
-  searched_ = addLabel(searchPage_, tr("Alliance_input"), {272, 470}, {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 640});
-  addButton(searchPage_, kBlueButton, tr("Alliance_search"), {800, 528}, call(this, &RankingUIController::searchAllianceAction))
+  searched_ = addLabel(searchPage_, tr("Alliance_input"), {272, 470},
+                       {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 640});
+  addButton(searchPage_, kBlueButton, tr("Alliance_search"), {800, 528},
+            call(this, &RankingUIController::searchAllianceAction))
       ->setScale(0.85f);
-  noResult_ = addLabel(searchPage_, tr("Alliance_noResult"), {480, 400}, {.size = 28, .color = {255, 110, 96}, .fit = 860});
+  noResult_ = addLabel(searchPage_, tr("Alliance_noResult"), {480, 400},
+                       {.size = 28, .color = {255, 110, 96}, .fit = 860});
   noResult_->setVisible(false);
 }
 
@@ -113,7 +120,9 @@ void RankingUIController::refresh() {
   summary_->setVisible(lookedAt_ != 0 && !details_.isNull());
   banner_->setVisible(showsChampionship());
   rows_ = rowsToShow();
-  table_->setViewSize({900, showsChampionship() ? kUnderBanner : helpButton_->visible() ? kTableHigh : kUnderDetails});
+  table_->setViewSize({900, showsChampionship()      ? kUnderBanner
+                            : helpButton_->visible() ? kTableHigh
+                                                     : kUnderDetails});
   table_->reload();
 }
 
@@ -127,7 +136,8 @@ TableCell* RankingUIController::row(TableView* table, int index) {
   const RankRow& row = rows_[static_cast<size_t>(index)];
   if (row.rank.empty()) return TableCell::create();
   if (shows(kPlayers)) return RankingCell::createFor(row.rank, playerLists_.selected() + 1, row.entry);
-  if (lookedAt_ != 0) return AllianceRankCell::createFor(row.rank, row.entry, isOwnId(json::intAt(row.entry, "id")));
+  if (lookedAt_ != 0)
+    return AllianceRankCell::createFor(row.rank, row.entry, isOwnId(json::intAt(row.entry, "id")));
   return allianceRow(row);
 }
 
@@ -192,8 +202,10 @@ void RankingUIController::showHelpInfo() {
 void RankingUIController::searchAllianceAction() {
   const std::string name = name_->text();
   if (name.empty()) return;
+  const Json::Value reply = NetAPI::shareInstance()->searchAllianceWithInfo(name);
+  if (!replyOk(reply)) return;
   searched_->setText(tr("Alliance_result", name));
-  found_ = json::get(NetAPI::shareInstance()->searchAllianceWithInfo(name), "d");
+  found_ = json::get(reply, "d");
   noResult_->setVisible(json::members(found_).empty());
   refresh();
 }

@@ -295,6 +295,18 @@ TEST_F(Events, AnApplicantIsAcceptedOrRefused) {
   }
 }
 
+TEST_F(Events, ThePopupKeepsTapsFromTheButtonsBeneathIt) {
+  logIn();
+  showEvents(R"([{"c": 3, "id": 10007, "name": "Wren"}])");
+  open("AllianceInfo");
+  const Point refuse = placeOf("AllianceMessage_refuse");
+  press("AllianceMessage_applyForJoin");
+  tap(refuse);
+  EXPECT_TRUE(sent("alliance.refuseJoinAlliance").empty());
+  press("visitmember");
+  expectVisitOf(kWren);
+}
+
 TEST_F(Events, ACallForTroopsIsAnswered) {
   afterATurn();
   const int population = ownAccount()->getPopulation();

@@ -106,6 +106,32 @@ TEST_F(Rankings, AnAllianceIsFoundAndJoined) {
   expect("havealliace");
 }
 
+TEST_F(Rankings, ASearchWithoutAnAnswerIsNotAnEmptyResult) {
+  logIn();
+  open("searchAlliance");
+  type("name_input_box.png", "Lantern");
+  server().spoil("alliance.findAlliance", backend::Trouble::Dropped);
+  press("Alliance_search");
+  expect("lostConnection"), expectNo("Alliance_noResult");
+  press("Alliance_search");
+  expect("Lantern Watch");
+}
+
+TEST_F(Rankings, TheAttackMenuOpensThemAgainHoweverTheyWereLeft) {
+  logIn();
+  press("mainui_btn_attack.png");
+  press("icon_battle.png");
+  press("head_cancel.png");
+  expectNo("personRank");
+  press("icon_battle.png");
+  press("Isolde");
+  press("vipPrivilege");
+  expectNo("personRank");
+  press("head_cancel.png");
+  press("icon_battle.png");
+  expect("personRank");
+}
+
 TEST_F(Rankings, ALateAnswerForAnotherAllianceIsNotShown) {
   logIn();
   open("alliancerank");

@@ -79,7 +79,7 @@ TEST_F(Options, ANameIsFreeOnceThenCostsACardThenGold) {
   askFor("Cleo", "button_yellow.png"), press("confirm");
   EXPECT_EQ(ownAccount()->getGold(), 50);
   askFor("Dora", "button_yellow.png");
-  expectNo("renamedsuretip");
+  expect("buyGoldInShop"), expectNo("renamedsuretip");
   expectNothingLost();
   EXPECT_EQ(ownAccount()->getName(), "Cleo");
 }
