@@ -125,11 +125,13 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
   Json::Value& sign = into(fun, "sign");
   sign["q"] = 0;
   sign["td"] = "1";
-  const std::pair<const char*, int> chests[] = {{"7", 50}, {"15", 120}, {"30", 300}};
-  for (const auto& [day, gold] : chests) {
+  const std::pair<const char*, std::vector<Json::Value>> chests[] = {
+      {"7", {reward("user.gold", 50), reward("user.credit", 300)}},
+      {"15", {reward("user.gold", 120), reward("user.credit", 800), reward("protect.prt1", 1)}},
+      {"30", {reward("user.gold", 300), reward("user.credit", 2000), reward("protect.prt2", 1), reward("baseBuff.b1", 1)}}};
+  for (const auto& [day, contents] : chests) {
     sign["reward"][day]["flag"] = 1;
-    sign["reward"]["box"][day]["r"].append(reward("user.gold", gold));
-    sign["reward"]["box"][day]["r"].append(reward("order.o1", 2));
+    for (const Json::Value& item : contents) sign["reward"]["box"][day]["r"].append(item);
   }
 
   info["ach"]["n"] = 0;
@@ -138,15 +140,7 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
     achievement["f"] = achievement["v"] = 0;
     achievement["p"] = 1;
   }
-  const int64_t headquarters = headquartersLevel(info);
-  info["dt"]["u"]["blevel"] = headquarters;
-  const Json::Value& tasks = at(tables.config, "dailyTask", std::to_string(headquarters));
-  for (const std::string& category : tasks.getMemberNames()) {
-    info["dt"]["d"][category]["f"] = 0;
-    for (const std::string& task : at(tasks, category, "_need").getMemberNames()) {
-      info["dt"]["d"][category]["info"][task]["n"] = 0;
-    }
-  }
+  dealTasks(tables, info);
   if (info["ch"].empty()) info["ch"]["1"] = openStage(tables, 1);
 }
 

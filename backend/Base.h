@@ -78,9 +78,10 @@ int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::
 const Json::Value& vipRow(const Tables& tables, const Json::Value& user);
 
 // Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
+void dealTasks(const Tables& tables, Json::Value& info);  // those of the headquarters' level, none begun
 void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount);
 void countAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t amount);
-void measureAchievements(const Tables& tables, Json::Value& info);  // those for the level of a building
+void measureAchievements(const Tables& tables, Json::Value& info);  // levels, stars and war points
 
 void addExperience(const Tables& tables, Json::Value& user, int64_t gained);
 // Never beyond what the storages hold, never below 0. resource: "ra", "rb" or "rc".

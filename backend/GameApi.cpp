@@ -100,7 +100,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   try {
     settle(world_, call.info);  // every action meets the account as the player sees it now
     Json::Value data = action->second(call);
-    countProgress(call, request.action);
+    countProgress(call, request.action, data);
     call.reply["d"] = std::move(data);
   } catch (const Json::Exception& error) {  // a value of a kind that the handler did not reckon with
     std::fprintf(stderr, "backend: \"%s\" failed: %s\n", request.action.c_str(), error.what());

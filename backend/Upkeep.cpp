@@ -54,6 +54,8 @@ void finishWork(const Tables& tables, Json::Value& info, const Building& buildin
   Json::Value& record = *building.record;
   if (toInt(record["status"]) == kUpgrade) addNumber(record["level"], 1);
   addExperience(tables, info["u"], buildExperience(rowOf(tables, building)));
+  if (building.category == "basement" && toInt(record["level"]) == 3) into(info, "fun", "guide")["f1"] = true;  // equipment
+  if (building.category == "basement" && toInt(record["level"]) == 4) into(info, "fun", "guide")["f2"] = true;  // aptitudes
   if (building.category == "herohall") welcomeFirstHero(tables, info, building.name);
   endJob(tables, info, building, toInt(record["st"]));
 }
@@ -170,6 +172,13 @@ void growObstacles(const World& world, Json::Value& account) {
     record["x"] = record["y"] = 0;
     record["r"] = bid % 2 == 1;
   }
+}
+
+Json::Value chestPrizes() {
+  Json::Value prizes;
+  for (const auto& [name, count] : {std::pair{"user.gold", 15}, {"user.credit", 200}, {"order.o1", 1}, {"protect.prt1", 1}, {"user.randDiamond", 1}})
+    prizes.append(reward(name, count));
+  return prizes;
 }
 
 void dealChests(const World& world, Json::Value& account) {

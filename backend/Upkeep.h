@@ -29,5 +29,6 @@ int64_t producingSince(const Tables& tables, const Building& producer, int64_t a
 // At a log-in: obstacles grow again, and the chest event deals out its chests.
 void growObstacles(const World& world, Json::Value& account);
 void dealChests(const World& world, Json::Value& account);
+Json::Value chestPrizes();  // a chest holds one of them
 
 }  // namespace backend

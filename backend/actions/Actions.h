@@ -67,7 +67,13 @@ void refund(Json::Value& user, const Json::Value& price);
 void payGold(Json::Value& user, int64_t gold);
 
 // Counts what an action means for daily tasks and achievements.
-void countProgress(Call& call, const std::string& action);
+void countProgress(Call& call, const std::string& action, const Json::Value& answer);
+void countLoot(Call& call, const std::string& resource, int64_t amount);
+void countRaid(Call& call, const Json::Value& battle, Json::Value& defender);
+
+// A gift of the first days can be claimed for a day from its time on.
+int64_t welcomeGiftUnlocks(const Call& call, const std::string& day);
+bool welcomeGiftWaits(const Call& call, const std::string& day);
 
 // What another player, or a replay, sees of a base.
 Json::Value visible(const World& world, Json::Value& info);

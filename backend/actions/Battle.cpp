@@ -73,6 +73,7 @@ void gain(Call& call, const std::string& resource, int64_t amount) {
   amount = std::max<int64_t>(0, amount);
   addResource(call.user, resource, amount);
   addNumber(into(call.account, "battle", "loot")[resource], amount);
+  countLoot(call, resource, amount);
 }
 
 void rob(Call& call, Json::Value& defender) {
@@ -244,12 +245,12 @@ int64_t creditFor(const Json::Value& upload, int64_t most) {
   return success < 0.5 ? 0 : static_cast<int64_t>(static_cast<double>(most) * ((success - 0.5) * 0.8 + 0.2));
 }
 
-// Whatever was dropped is gone.
 void spendOrder(Call& call) {
   if (toInt(call.user["order"]) >= toInt(call.user["maxOrder"])) call.user["lastUseorder"] = call.now;
   lower(call.user["order"], 1);
 }
 
+// Whatever was dropped is gone.
 void takeLosses(Call& call) {
   for (const std::string& key : keysOf(call.info["s"]))
     lower(into(call.info, "s", key)["_c"], toInt(at(call.params, "soilder", key, "num")));
@@ -268,6 +269,7 @@ void closeBattle(Call& call) {
   payBonus(call, battle);
   payCredit(call, battle, defender);
   rewardCommanders(call, battle);
+  countRaid(call, battle, defender);
   addWarPoints(call.user, pointsWon(call, battle));
   leaveNotice(call, battle, defender, addWarPoints(defender["u"], toInt(at(battle, "ranklost"))));
   damageBase(call, battle, defender);

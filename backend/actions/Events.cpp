@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "backend/Calendar.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -24,15 +25,15 @@ const Json::Value& taskRow(Call& call) {
 }
 
 Json::Value taskReward(Call& call) {
-  Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
-  if (toInt(category["f"]) == 2) return done();
-  category["f"] = 2;
+  if (toInt(at(call.info, "dt", "d", call.text("rewardid"), "f")) != 1) return done();
+  call.info["dt"]["d"][call.text("rewardid")]["f"] = 2;
   hand(call, at(taskRow(call), "r"));
   return done();
 }
 
 Json::Value finishTasks(Call& call) {
   const Json::Value& needs = at(taskRow(call), "_need");
+  if (!needs.isObject() || toInt(at(call.info, "dt", "d", call.text("rewardid"), "f")) != 0) return done();
   Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
   for (const std::string& task : needs.getMemberNames()) {
     Json::Value& count = into(category, "info", task)["n"];
@@ -47,8 +48,10 @@ Json::Value finishTasks(Call& call) {
 Json::Value achievement(Call& call) {
   const std::string key = call.text("aid");
   if (!at(call.info, "ach", "d", key).isObject()) return done();
+  measureAchievements(call.tables(), call.info);
   Json::Value& reached = call.info["ach"]["d"][key];
-  if (toInt(reached["f"]) == 2) return done();
+  const bool taught = key == "a1" && toInt(reached["p"]) == 1 && at(call.info, "rt").isObject();  // the tutorial
+  if (toInt(reached["f"]) != 1 && !taught) return done();
   const Json::Value& prize = at(call.tables().config, "achievements", key, toText(reached["p"]), "r");
   addNumber(call.user["credit"], toInt(at(prize, "c")));
   addNumber(call.user["gold"], toInt(at(prize, "g")));
@@ -62,11 +65,13 @@ Json::Value achievement(Call& call) {
 Json::Value signIn(Call& call) {
   Json::Value& sign = into(call.info, "fun", "sign");
   const int64_t today = call.now / kDay;
-  const bool due = toInt(at(call.account, "signed")) != today;
+  const bool due = toInt(at(call.account, "signed")) != today && call.number("rid") <= 5 &&
+                   toInt(at(sign, "reward", call.text("rid"), "flag")) == 1;
   Json::Value data = flagged(due);
   if (due) {
-    const int64_t gift = toInt(at(sign, "reward", std::to_string(toInt(sign["q"]) % 5 + 1), "r"));
-    for (const char* resource : {"ra", "rb"}) addResource(call.user, resource, gift);
+    Json::Value& gift = sign["reward"][call.text("rid")];
+    for (const char* resource : {"ra", "rb"}) addResource(call.user, resource, toInt(gift["r"]));
+    gift["flag"] = 2;
     addNumber(sign["q"], 1);
     call.account["signed"] = today;
   }
@@ -99,9 +104,8 @@ Json::Value welcomeGift(Call& call) {
   const std::string day = call.text("rewardid");
   Json::Value data;
   data["r"] = Json::arrayValue;
-  Json::Value& taken = into(call.info, "fun", "dSign", "info", day)["f"];
-  if (toBool(taken)) return data;
-  taken = true;
+  if (!welcomeGiftWaits(call, day)) return data;
+  into(call.info, "fun", "dSign", "info", day)["f"] = true;
   data["r"] = hand(call, at(call.tables().config, "dailySign", day, "r"));
   return data;
 }
@@ -147,7 +151,7 @@ Json::Value chests(Call& call) {
                  : toBool(at(call.account, "chests", "claimed")) ? 2
                                                                  : 1;
   data["first"] = season.in("hunt");
-  data["reward"]["r"].append(reward("order.o1", 1));
+  data["reward"]["r"] = chestPrizes();
   return data;
 }
 
@@ -181,6 +185,16 @@ Json::Value skipTutorial(Call& call) {
 }
 
 }  // namespace
+
+int64_t welcomeGiftUnlocks(const Call& call, const std::string& day) {
+  return toInt(at(call.info, "fun", "dSign", "t")) + toInt(at(call.tables().config, "dailySign", day, "t"));
+}
+
+bool welcomeGiftWaits(const Call& call, const std::string& day) {
+  constexpr int64_t kOnItsWay = 10;  // seconds for a claim of the last moment
+  const int64_t waited = call.now - welcomeGiftUnlocks(call, day);
+  return at(call.info, "fun", "dSign", "info", day, "f") == false && waited >= 0 && waited <= kDay + kOnItsWay;
+}
 
 const std::vector<Action> kEventActions = {
     {"user.getDailyTaskReward", taskReward},

@@ -69,7 +69,10 @@ Json::Value openChest(Call& call) {
   data["r"] = Json::arrayValue;
   if (!findBuilding(call.info, "box", "b1", call.text("bid"))) return data;
   removeBuilding(call.info, {{"box", "b1"}, call.text("bid")});
-  data["r"].append(reward("order.o1", 1));
+  const Json::Value prizes = chestPrizes();
+  const auto draw = static_cast<Json::ArrayIndex>(call.now + call.number("bid"));
+  Json::Value& prize = data["r"].append(prizes[draw % prizes.size()]);
+  if (prize["name"] == "user.randDiamond") prize = reward("diamond.d" + std::to_string(1 + draw / prizes.size() % 5), 1, 3);
   giveAll(call.world, call.info, data["r"]);
   return data;
 }

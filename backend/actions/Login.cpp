@@ -23,6 +23,18 @@ void showSignIn(Call& call) {
   }
 }
 
+// The tab's mark says that a gift waits; the tab goes when none is left to wait for.
+void showWelcomeGifts(Call& call) {
+  if (!at(call.info, "fun", "dSign").isObject()) return;
+  bool waits = false, comes = false;
+  for (const std::string& day : keysOf(at(call.tables().config, "dailySign"))) {
+    waits |= welcomeGiftWaits(call, day);
+    comes |= call.now < welcomeGiftUnlocks(call, day);
+  }
+  call.info["fun"]["dSign"]["flag"] = waits;
+  if (!waits && !comes) call.info["fun"].removeMember("dSign");
+}
+
 void beginDay(Call& call) {
   const int64_t day = call.now / kDay;
   if (toInt(at(call.account, "day")) == day) return;
@@ -34,16 +46,13 @@ void beginDay(Call& call) {
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   call.account.removeMember("donated");
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
-  for (Json::Value& category : into(call.info, "dt", "d")) {
-    category["f"] = 0;
-    for (Json::Value& task : into(category, "info")) task["n"] = 0;
-  }
-  call.info["dt"]["u"]["blevel"] = headquartersLevel(call.info);
+  dealTasks(call.tables(), call.info);
 }
 
 Json::Value getUserInfo(Call& call) {
   beginDay(call);
   showSignIn(call);
+  showWelcomeGifts(call);
   tidyGoods(call.world, call.info);
   closeBattle(call);
   closeStage(call);

@@ -161,8 +161,8 @@ Json::Value invitations(Call& call) {
 }
 
 Json::Value guideStep(Call& call) {
-  if (call.text("type") == "f1") addNumber(call.user["credit"], 1500);
   Json::Value& guide = into(call.info, "fun", "guide");
+  if (call.text("type") == "f1" && toBool(guide["f1"])) addNumber(call.user["credit"], 1500);
   // "f3": the shop's categories with new goods, each by itself.
   (call.text("type") == "f3" ? into(guide, "f3")[call.text("cid")] : guide[call.text("type")]) = false;
   return done();

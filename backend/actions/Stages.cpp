@@ -35,33 +35,6 @@ Json::Value enterStage(Call& call) {
   return base;
 }
 
-// Loot is paid as it is taken, and the stage has that much less for ever.
-Json::Value upload(Call& call) {
-  takeLosses(call);
-  for (const char* key : {"level", "dPert", "bf"}) call.account["stage"][key] = at(call.params, key);
-  Json::Value* own = progress(call, call.number("level"));
-  if (!own) return done();
-  for (const char* resource : {"ra", "rb"}) {
-    Json::Value& left = (*own)[0][resource];
-    const int64_t taken = std::clamp<int64_t>(toInt(at(call.params, "resource", resource)), 0, toInt(left));
-    addNumber(left, -taken);
-    addResource(call.user, resource, taken);
-  }
-  return done();
-}
-
-void bookStage(Call& call, const Json::Value& result, int64_t stars) {
-  const int64_t stage = toInt(at(result, "level"));
-  Json::Value* own = progress(call, stage);
-  if (!own) return;
-  const int64_t credit = creditFor(result, toInt((*own)[0]["c"]));
-  addNumber((*own)[0]["c"], -credit);
-  addNumber(call.user["credit"], credit);
-  (*own)[1] = std::max(toInt((*own)[1]), std::min<int64_t>(stars, 3));
-  if (stars > 0 && stage < kStages && !progress(call, stage + 1))
-    call.info["ch"][std::to_string(stage + 1)] = openStage(call.tables(), stage + 1);
-}
-
 // The tries used and the best times of this round.
 Json::Value& eliteRound(Call& call) {
   const int64_t round = Season(call.world, "a219").round();
@@ -71,11 +44,53 @@ Json::Value& eliteRound(Call& call) {
   return own;
 }
 
+// An elite attack counts, and costs its order, as soon as it is heard of: leaving the game saves neither.
+void noteStage(Call& call) {
+  if (isElite(call.number("level")) && toInt(at(call.account, "stage", "level")) != call.number("level")) {
+    addNumber(eliteRound(call)["tries"], 1);
+    spendOrder(call);
+  }
+  for (const char* key : {"level", "dPert", "bf"}) call.account["stage"][key] = at(call.params, key);
+}
+
+// Loot is paid as it is taken, and the stage has that much less for ever.
+Json::Value upload(Call& call) {
+  takeLosses(call);
+  noteStage(call);
+  Json::Value* own = progress(call, call.number("level"));
+  if (!own) return done();
+  for (const char* resource : {"ra", "rb"}) {
+    Json::Value& left = (*own)[0][resource];
+    const int64_t taken = std::clamp<int64_t>(toInt(at(call.params, "resource", resource)), 0, toInt(left));
+    addNumber(left, -taken);
+    addResource(call.user, resource, taken);
+    countLoot(call, resource, taken);
+  }
+  return done();
+}
+
+void bookStage(Call& call, const Json::Value& result, int64_t stars) {
+  const int64_t stage = toInt(at(result, "level"));
+  Json::Value* own = progress(call, stage);
+  if (!own) return;
+  countTask(call.tables(), call.info, "e3", 1);
+  countTask(call.tables(), call.info, "e4", stars >= 3);
+  const int64_t credit = creditFor(result, toInt((*own)[0]["c"]));
+  addNumber((*own)[0]["c"], -credit);
+  addNumber(call.user["credit"], credit);
+  (*own)[1] = std::max(toInt((*own)[1]), std::min<int64_t>(stars, 3));
+  if (stars > 0 && stage < kStages && !progress(call, stage + 1))
+    call.info["ch"][std::to_string(stage + 1)] = openStage(call.tables(), stage + 1);
+}
+
 // The report reads the prize from the first entry, and both resources from the second.
 Json::Value elitePrizes(const Tables& tables, int64_t stage) {
   const Json::Value loot = openStage(tables, eliteStrength(stage))[0];
   Json::Value prizes;
-  prizes.append(reward("user.credit", toInt(loot["c"])));
+  constexpr std::pair<const char*, int> kFirst[kEliteStages] = {
+      {"user.credit", 200}, {"order.o1", 2}, {"user.credit", 600}, {"protect.prt1", 1}, {"user.gold", 50}};
+  const auto& [name, count] = kFirst[stage - kFirstElite];
+  prizes.append(reward(name, count));
   for (const char* resource : {"ra", "rb"})
     prizes.append(reward(std::string("resource.") + resource, toInt(loot["ra"]) / 2));
   return prizes;
@@ -98,17 +113,18 @@ Json::Value eliteStages(Call& call) {
 
 Json::Value finishElite(Call& call) {
   Json::Value& own = eliteRound(call);
-  addNumber(own["tries"], 1);
   Json::Value data;
   data["reward"] = Json::arrayValue;
   if (call.number("cupnum") < 3 || toInt(own["tries"]) > kEliteTries) return data;
-  into(own, "times")[call.text("level")] = call.number("time");
+  Json::Value& best = into(own, "times")[call.text("level")];
+  if (toInt(best) < 1 || call.number("time") < toInt(best)) best = call.number("time");
   data["reward"] = elitePrizes(call.tables(), call.number("level"));
   giveAll(call.world, call.info, data["reward"]);
   return data;
 }
 
 Json::Value finishStage(Call& call) {
+  noteStage(call);
   call.account.removeMember("stage");
   if (isElite(call.number("level"))) return finishElite(call);
   bookStage(call, call.params, call.number("cupnum"));

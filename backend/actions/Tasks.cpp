@@ -7,28 +7,110 @@ namespace backend {
 
 namespace {
 
-struct Rule {
-  const char* action;
-  const char* kind;  // of the building concerned, or how its key begins
-  const char* task;  // "a1": task 1 of the first category; or "ach18": achievement 18
+constexpr struct {
+  const char *action, *task;
+  const char* kind = "";  // of the building concerned, or how its key begins
+} kTaskRules[] = {
+    {"user.startUpgrade", "a2", "producer"},
+    {"alliance.applyBastion", "b1"},
+    {"alliance.donateBastion", "b2"},
+    {"user.buyItem", "b3"},
+    {"user.buyResource", "b3"},
+    {"user.buyEquipment", "b3"},
+    {"user.buyDiamond", "b3"},
+    {"user.buyBuff", "b3"},
+    {"user.upgradeEquipment", "c1"},
+    {"user.trainSoilder", "c2"},
+    {"user.startUpgrade", "c3", "barracks.b1"},
+    {"hero.recruitHero", "c4"},
+    {"hero.startUpgrade", "c5"},
+    {"user.startBuild", "d1", "landmine"},
+    {"user.upgradeDiamond", "d2"},
+    {"user.startUpgrade", "d3", "tower"},
+    {"user.startUpgrade", "d4", "defense"},
+    {"user.upgradeAllBuildByType", "d4", "defense"},
 };
 
-const Rule kRules[] = {
-    {"user.startUpgrade", "producer", "a2"},
-    {"user.startUpgrade", "barracks.b1", "c3"},
-    {"user.startUpgrade", "tower", "d3"},
-    {"user.startUpgrade", "defense", "d4"},
-    {"user.upgradeAllBuildByType", "defense", "d4"},
-    {"user.startBuild", "landmine", "d1"},
-    {"alliance.applyBastion", "", "b1"},
-    {"alliance.donateBastion", "", "b2"},
-    {"alliance.donateBastion", "", "ach18"},
-    {"user.upgradeEquipment", "", "c1"},
-    {"user.trainSoilder", "", "c2"},
-    {"user.upgradeDiamond", "", "d2"},
+// How many of these marks a value has reached.
+int64_t stageOf(int64_t value, std::initializer_list<int64_t> marks) {
+  return std::ranges::count_if(marks, [value](int64_t mark) { return value >= mark; });
+}
+
+// By the sum of a troop's aptitudes, as the game grades it: C, A and S.
+int64_t bestTroop(const Call& call, const Json::Value&) {
+  constexpr std::pair<const char*, int> kWeights[] = {{"d", 100}, {"df", 75}, {"l", 55}, {"s", 20}};
+  int64_t best = 0;
+  for (const Json::Value& troop : at(call.info, "s")) {
+    int64_t sum = 0;
+    for (const auto& [value, weight] : kWeights) sum += weight * toInt(at(troop, "attr", value, "_p"));
+    best = std::max(best, sum);
+  }
+  return stageOf(best, {351, 701, 801});
+}
+
+int64_t bestPiece(const Call& call, const Json::Value&) {
+  int64_t quality = 0;
+  for (const Json::Value& piece : at(call.info, "a", "equipment")) {
+    if (toInt(at(piece, "level")) < 5) continue;
+    for (const std::string& key : keysOf(at(call.tables().config, "equipmentP", toText(at(piece, "name")))))
+      quality = std::max(quality, toInt(Json::Value(key)));
+  }
+  return quality;
+}
+
+int64_t bestGem(const Call& call, const Json::Value&) {
+  int64_t best = 0;
+  for (const Json::Value& counts : at(call.info, "a", "dia")) {
+    for (const std::string& level : keysOf(counts))
+      if (toInt(counts[level]) > 0) best = std::max(best, toInt(Json::Value(level)));
+  }
+  return stageOf(best, {3, 5, 7});
+}
+
+int64_t bestHero(const Call& call, const Json::Value&) {
+  int64_t grade = 0;
+  for (const char* roster : {"h1", "h2"}) {
+    for (const Json::Value& hero : at(call.info, "hero", "d", roster, "data"))
+      grade = std::max(grade, toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")));
+  }
+  return grade - 1;
+}
+
+int64_t friendsFound(const Call&, const Json::Value& answer) { return answer.size(); }
+
+// Achievements that are measured anew after an action.
+constexpr struct {
+  const char *action, *key;
+  int64_t (*measure)(const Call&, const Json::Value& answer);
+} kMeasures[] = {
+    {"user.setSoildersAttribute", "a5", bestTroop},
+    {"user.upgradeEquipment", "a6", bestPiece},
+    {"user.upgradeDiamond", "a7", bestGem},
+    {"user.buyDiamond", "a7", bestGem},
+    {"user.buyItem", "a7", bestGem},
+    {"hero.recruitHero", "a20", bestHero},
+    {"hero.useHeroCard", "a20", bestHero},
+    {"hero.smeltHero", "a20", bestHero},
+    {"fun.getFriends", "a21", friendsFound},
 };
+
+void raiseAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t value) {
+  const int64_t more = value - toInt(at(info, "ach", "d", key, "v"));
+  if (more > 0) countAchievement(tables, info, key, more);
+}
 
 }  // namespace
+
+void dealTasks(const Tables& tables, Json::Value& info) {
+  const int64_t level = headquartersLevel(info);
+  Json::Value& day = info["dt"] = Json::objectValue;
+  day["u"]["blevel"] = level;
+  const Json::Value& categories = at(tables.config, "dailyTask", std::to_string(level));
+  for (const std::string& category : keysOf(categories)) {
+    day["d"][category]["f"] = 0;
+    for (const std::string& task : keysOf(at(categories, category, "_need"))) day["d"][category]["info"][task]["n"] = 0;
+  }
+}
 
 void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount) {
   const std::string category = std::to_string(task[0] - 'a' + 1);
@@ -62,24 +144,43 @@ void measureAchievements(const Tables& tables, Json::Value& info) {
   for (const Building& building : buildings(info)) {
     if (toInt(at(*building.record, "status")) == 1) continue;
     const int64_t level = toInt(at(*building.record, "level"));
-    const int64_t value = building.category == "barracks" ? (level >= 2) + (level >= 3) + (level >= 5) : level;
-    for (const auto& [kind, key] : kByLevel) {
-      const int64_t more = building.key().starts_with(kind) ? value - toInt(at(info, "ach", "d", key, "v")) : 0;
-      if (more > 0) countAchievement(tables, info, key, more);
-    }
+    const int64_t value = building.category == "barracks" ? stageOf(level, {2, 3, 5}) : level;
+    for (const auto& [kind, key] : kByLevel)
+      if (building.key().starts_with(kind)) raiseAchievement(tables, info, key, value);
   }
+  int64_t stars = 0;
+  for (const Json::Value& stage : at(info, "ch")) stars += stage.isArray() ? toInt(stage[1]) : 0;
+  raiseAchievement(tables, info, "a8", toInt(at(info, "u", "level")));
+  raiseAchievement(tables, info, "a9", stars);
+  raiseAchievement(tables, info, "a15", toInt(at(info, "u", "warpoint")));
 }
 
-void countProgress(Call& call, const std::string& action) {
-  for (const Rule& rule : kRules) {
-    if (action != rule.action || !call.building().key().starts_with(rule.kind)) continue;
-    const std::string task = rule.task;
-    if (task.rfind("ach", 0) == 0) {
-      countAchievement(call.tables(), call.info, "a" + task.substr(3), 1);
-    } else {
-      countTask(call.tables(), call.info, task, 1);
-    }
+void countLoot(Call& call, const std::string& resource, int64_t amount) {
+  if (resource == "rc") return;
+  countTask(call.tables(), call.info, resource == "ra" ? "a3" : "a4", amount);
+  countAchievement(call.tables(), call.info, resource == "ra" ? "a10" : "a12", amount);
+}
+
+void countRaid(Call& call, const Json::Value& battle, Json::Value& defender) {
+  const int64_t stars = starsFor(battle);
+  const bool won = stars > 0;
+  for (const auto& [task, done] : {std::pair{"e1", true}, {"e2", won}, {"e4", stars == 3}})
+    countTask(call.tables(), call.info, task, done);
+  for (const auto& [key, done] :
+       {std::pair{"a13", won}, {"a14", toBool(at(battle, "bf"))}, {"a19", won && toInt(at(battle, "fcId"))}})
+    countAchievement(call.tables(), call.info, key, done);
+  countAchievement(call.tables(), defender, "a16", !won);
+}
+
+void countProgress(Call& call, const std::string& action, const Json::Value& answer) {
+  if (toInt(call.reply["c"]) != 1 || at(answer, "flag") == false) return;  // it was refused
+  for (const auto& rule : kTaskRules) {
+    if (action == rule.action && call.building().key().starts_with(rule.kind))
+      countTask(call.tables(), call.info, rule.task, 1);
   }
+  for (const auto& row : kMeasures)
+    if (action == row.action) raiseAchievement(call.tables(), call.info, row.key, row.measure(call, answer));
+  if (action == "alliance.donateBastion") countAchievement(call.tables(), call.info, "a18", 1);
 }
 
 }  // namespace backend

@@ -5,10 +5,10 @@ DAY = 86400
 
 # Targets of the three stages; a text for the description where it names a grade.
 ACHIEVEMENTS = {
-    1: (3, 6, 9), 2: (1, 2, 3), 3: (3, 6, 9), 4: (3, 6, 9), 5: (1, 2, 3), 6: (1, 2, 3), 7: (1, 2, 3), 8: (10, 30, 50),
+    1: (2, 6, 9), 2: (1, 2, 3), 3: (3, 6, 9), 4: (3, 6, 9), 5: (1, 2, 3), 6: (1, 2, 3), 7: (1, 2, 3), 8: (10, 30, 50),
     9: (30, 90, 150), 10: (50000, 1000000, 10000000), 11: (5, 30, 100), 12: (50000, 1000000, 10000000), 13: (1, 50, 500),
     14: (10, 100, 1000), 15: (400, 1200, 2400), 16: (10, 100, 1000), 17: (1, 3, 5), 18: (20, 200, 2000), 19: (5, 50, 500),
-    20: (1, 2, 3), 21: (1, 5, 15),
+    20: (1, 2, 3), 21: (1, 4, 8),
 }
 GRADES = {1: "C", 2: "A", 3: "S"}
 
@@ -23,23 +23,25 @@ def achievement(number):
     return levels(3, stage)
 
 
-# Target at headquarters level 1, growth a level, gold to skip it.
+# The headquarters level from which it can be done, target at level 1, growth a level, gold to skip it.
 TASKS = {
-    "a1": (1000, 2.2, 5), "a2": (1, 1, 5), "a3": (2, 1.1, 8), "a4": (1, 1.1, 8),
-    "b1": (1, 1, 3), "b2": (2, 1.1, 5), "b3": (1, 1, 5), "b4": (20, 1.2, 5),
-    "c1": (1, 1.1, 5), "c2": (1, 1, 8), "c3": (1, 1, 8), "c4": (1, 1, 5), "c5": (1, 1, 5),
-    "d1": (2, 1.1, 3), "d2": (1, 1, 5), "d3": (1, 1, 8), "d4": (5, 1.15, 5),
-    "e1": (3, 1.1, 8), "e2": (1, 1.1, 8), "e3": (2, 1.1, 8), "e4": (1, 1, 10),
+    "a1": (1, 1000, 2.0, 5), "a2": (1, 1, 1, 5), "a3": (1, 400, 1.9, 8), "a4": (1, 400, 1.9, 8),
+    "b1": (3, 1, 1, 3), "b2": (3, 2, 1.1, 5), "b3": (3, 1, 1, 5), "b4": (1, 20, 1.2, 5),
+    "c1": (3, 1, 1.1, 5), "c2": (2, 1, 1, 8), "c3": (1, 1, 1, 8), "c4": (4, 1, 1, 5), "c5": (4, 1, 1, 5),
+    "d1": (2, 2, 1.1, 3), "d2": (3, 1, 1, 5), "d3": (1, 1, 1, 8), "d4": (1, 5, 1.15, 5),
+    "e1": (1, 3, 1.1, 8), "e2": (1, 1, 1.1, 8), "e3": (1, 2, 1.1, 8), "e4": (1, 1, 1, 10),
 }
 
 
 def daily(level):
-    prizes = {1: ("user.credit", 20 + 10 * level), 2: ("resource.ra", nice(400 * 1.9 ** level)), 3: ("order.o1", 1),
-              4: ("resource.rb", nice(400 * 1.9 ** level)), 5: ("user.gold", 3 + level)}
+    """The window has pictures and names for merit, for gold, and for metal with oil."""
+    supplies = [(f"resource.{resource}", nice(200 * 1.9 ** level)) for resource in ("ra", "rb")]
+    prizes = ([("user.credit", 20 + 10 * level)], supplies, [("user.credit", 40 + 20 * level)], supplies,
+              [("user.gold", 3 + level)])
     return {str(number): {
-        "r": {"1": {"name": prizes[number][0], "num": prizes[number][1]}},
+        "r": {str(n): {"name": name, "num": count} for n, (name, count) in enumerate(prizes[number - 1], 1)},
         "_need": {task: {"n": nice(first * growth ** (level - 1)), "g": gold}
-                  for task, (first, growth, gold) in TASKS.items() if task[0] == letter},
+                  for task, (opens, first, growth, gold) in TASKS.items() if task[0] == letter and opens <= level},
     } for number, letter in enumerate("abcde", 1)}
 
 
@@ -68,7 +70,9 @@ TIPS = {
     "build": tip("UI/buildings/tower.t1_1.png", 1, "build", "shopui_5_tower"),
     "train": tip("UI/soilders/c2_l.png", 1, "train", "buildingtips_barracks_b1"),
     "collect": tip("UI/buildings/producer.ra_1.png", 1, "collect", "buildingtips_producer_ra"),
-    "smith": tip("UI/equipment/equipment.sd11.png", 1, "smith", "smithui_1"),
+    "smith": tip("UI/equipment/equipment.sd11.png", 1, "smith", "smithui_0"),
+    "tasks": tip("achievementIcon.png", 0, "tasks", "ui_AchievementLayer"),
+    "alliance": tip("UI/buildings/bastion.b1_1.png", 1, "alliance", "buildingtips_bastion_b1"),
 }
 
 SECTIONS = {
@@ -86,6 +90,6 @@ SECTIONS = {
 }
 
 FILES = {"dailyReward.json": {"dailytips": {
-    "cate1": [TIPS["collect"], TIPS["build"]], "cate2": [TIPS["train"], TIPS["attack"]],
-    "cate3": [TIPS["build"], TIPS["attack"], TIPS["shop"]], "cate4": [TIPS["attack"], TIPS["smith"]],
+    "cate1": [TIPS["collect"], TIPS["build"]], "cate2": [TIPS["train"], TIPS["attack"], TIPS["tasks"]],
+    "cate3": [TIPS["build"], TIPS["attack"], TIPS["shop"]], "cate4": [TIPS["alliance"], TIPS["smith"]],
     "cate5": [TIPS["smith"], TIPS["shop"]]}}}

@@ -14,6 +14,8 @@ struct Kind {
 constexpr Kind kKinds[] = {
     {"user.gold", "icon_gold.png"},
     {"user.credit", "icon_credit.png"},
+    {"resource.ra", "icon_ra.png"},
+    {"resource.rb", "icon_rb.png"},
     {"resource.rc", "UI/items/buyResource.rc2.png"},
     {"order.o", "UI/items/order.$_s.png"},
     {"user.randDiamond", "UI/diamonds/randomDiamond_s.png"},

@@ -26,6 +26,13 @@ std::string rewardLines(const Json::Value& rewards) {
   return lines;
 }
 
+std::string rewardPairs(const Json::Value& rewards) {
+  std::string text;
+  for (int i = 0; i < json::size(rewards); ++i)
+    text += (i == 0 ? "" : i % 2 ? "\n" : ",") + fullName(json::get(rewards, i)) + " x " + json::textAt(rewards, i, "num");
+  return text;
+}
+
 std::string rewardRow(const Json::Value& rewards) {
   std::string row;
   for (int i = 0; i < json::size(rewards); ++i) {

@@ -4,6 +4,7 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -37,6 +38,10 @@ bool AchievementModel::init(const Json::Value& record, const std::string& key) {
   return true;
 }
 
+bool AchievementModel::isClaimable() const {
+  return F_ == kClaimable || (Idx_ == kAchieveHeadquarters && P_ == 1 && DvGM::shared()->getCurNewTask());
+}
+
 AchievementInfo* AchievementInfo::shareInstance() { return Singleton<AchievementInfo>::get(); }
 
 void AchievementInfo::setAchievementInfo(const Json::Value& info) {
@@ -60,10 +65,28 @@ int AchievementInfo::getValue(const std::string& key, int stage) const {
                      "v");
 }
 
+bool AchievementInfo::countsInStages(const std::string& key) {
+  return std::ranges::any_of(kCountedInStages, [&key](int number) { return key == keyOf(number); });
+}
+
 int AchievementInfo::targetOf(const std::string& key, int stage) const {
-  for (Achievement number : kCountedInStages)
-    if (key == keyOf(number)) return stage;
-  return getValue(key, stage);
+  return countsInStages(key) ? stage : getValue(key, stage);
+}
+
+void AchievementInfo::passStage(AchievementModel* model) {
+  constexpr int kLastStage = 3;
+  const bool wasCounted = model->getF() == AchievementModel::kClaimable;
+  CompleteNum_ = addClamped(CompleteNum_, 1);
+  if (model->getP() >= kLastStage) {
+    model->setF(AchievementModel::kAllClaimed);
+  } else {
+    model->setP(model->getP() + 1);
+    model->setNeedValue(targetOf(keyOf(model->getIdx()), model->getP()));
+    const bool reached = model->getV() >= static_cast<unsigned>(model->getNeedValue());
+    model->setF(reached ? AchievementModel::kClaimable : AchievementModel::kInProgress);
+  }
+  CanGetNum_ = addClamped(CanGetNum_, (model->getF() == AchievementModel::kClaimable) - wasCounted);
+  refreshBadge();
 }
 
 AchievementModel* AchievementInfo::find(int number) const {

@@ -39,6 +39,7 @@ class AchievementModel : public Object {
   PROPERTY(unsigned, V, 0)     // progress
   PROPERTY(int, NeedValue, 0)  // of this stage
   PROPERTY(int, Idx, 0)
+  bool isClaimable() const;  // the tutorial has the very first stage claimed, reached or not
 };
 
 class AchievementInfo : public Object {
@@ -52,6 +53,9 @@ class AchievementInfo : public Object {
   void setAchievemen(int number, int value);  // raises it to the value
   void setAchievementAdd(int number, int amount);
 
+  void passStage(AchievementModel* model);  // it has been claimed
+
+  static bool countsInStages(const std::string& key);
   int getValue(const std::string& key, int stage) const;  // the configured target
   int targetOf(const std::string& key, int stage) const;  // what the progress is compared with
   void showAchievementTips(int number, int stage);

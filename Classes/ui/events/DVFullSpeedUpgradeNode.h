@@ -6,5 +6,6 @@
 
 class DVFullSpeedUpgradeNode : public Layer {
  public:
-  static DVFullSpeedUpgradeNode* create();
+  CREATE(DVFullSpeedUpgradeNode)
+  bool init() override;
 };

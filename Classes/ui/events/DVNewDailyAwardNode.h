@@ -1,10 +1,34 @@
-// The gifts of a player's first days: a page of the message centre.
+// The gifts of a player's first days, over tips on what to do next: a page of the message centre.
 #pragma once
 
-#include "Classes/core/Prelude.h"
-#include "engine/scene/Node.h"
+#include <json/value.h>
 
-class DVNewDailyAwardNode : public Layer {
+#include "Classes/STL/DVScrollLayer.h"
+#include "Classes/core/Prelude.h"
+
+class DVEquipPointControl;
+
+class DVNewDailyAwardNode : public Layer, public DVScrollLayerDelegate {
  public:
-  static DVNewDailyAwardNode* create();
+  static constexpr int kTipsTag = 3001;  // a day's card has the number of the day
+
+  CREATE(DVNewDailyAwardNode)
+  bool init() override;
+  void pageChanged(Node* sender) override;
+  PROPERTY(int, CurrReward, 1)  // which tips are shown
+
+  void loadScrollLayer();
+  void construct();  // the tips turn by themselves until a finger has been on them
+  void constructDaily();
+  void leftMoveLeft();
+  void leftMoveRight();
+  void doButtonAction(Node* sender);
+  void doNewRewardRequest(const Json::Value& rewards);
+
+ private:
+  const Json::Value& tips() const;
+  void addTip(const Json::Value& tip, float x);
+
+  WeakPtr<DVScrollLayer> strip_;
+  WeakPtr<DVEquipPointControl> dots_;
 };

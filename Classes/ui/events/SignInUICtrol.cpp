@@ -1,10 +1,217 @@
 #include "Classes/ui/events/SignInUICtrol.h"
 
+#include <algorithm>
+#include <cmath>
+
+#include "Classes/STL/PXProgressTimer.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/HelpInfoUIController.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "engine/base/Log.h"
+#include "Classes/ui/common/RewardText.h"
+#include "Classes/ui/events/AwardParts.h"
+#include "Classes/ui/events/SignInDayAward.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "engine/nodes/Animation.h"
+
+namespace {
+
+constexpr int kDailyAwards = 5, kItemsShown = 5, kHelpZ = 166;
+constexpr Point kBar{50, 240};
+constexpr float kBarWidth = 660;
+constexpr Size kChestSize{84, 84};
+constexpr Color kLit{255, 255, 0};
+enum Flag { kWaiting = 1, kClaimed };
+
+// The bar is cut into a segment for each chest. Places count from the bar's left end.
+constexpr struct Segment {
+  int days;
+  float end, pointer, chest;
+} kSegments[] = {{7, 70, 72, 70}, {15, 290, 302, 320}, {30, 660, 660, 600}};
+
+// By Chest.
+constexpr struct {
+  int frame;
+  const char* key;
+  Color color;
+} kChestLooks[] = {{3, "havedreward", kSpentGrey},
+                   {2, "ItHadToBeYou", kLit},
+                   {1, "cangetreward", kLit},
+                   {1, "ItHadToBeYou", kSpentGrey}};
+
+// An item's picture has its name from that character on in place of "%s"; without one the name is the mark.
+constexpr struct {
+  const char *mark, *picture;
+  size_t from;
+  float scale;
+} kItemLooks[] = {{"user.credit", "UI/items/exploit_s.png", 0, 1},
+                  {"protect.", "UI/items/protect.prt%s_s.png", 11, 1},
+                  {"diamond", "UI/items/suite.s2.png", 0, 0.4f},
+                  {"user.gold", "UI/items/gold.g2.png", 0, 0.5f},
+                  {"soildercard", "UI/soilders/c%s_s.png", 13, 0.9f},
+                  {"soilderBuff.", "UI/items/soilderBuff.b%s_s.png", 13, 1},
+                  {"herocard.", "UI/items/herocard.a%s_s.png", 10, 1},
+                  {"heroXpBook.", "UI/items/heroXpBook.x%s_s.png", 12, 1},
+                  {"baseBuff.", "UI/items/baseBuff.b%s_s.png", 10, 1}};
+
+void addItemPicture(Node* parent, const std::string& name, Point place) {
+  for (const auto& look : kItemLooks) {
+    if (look.from == 0 ? name != look.mark : name.find(look.mark) == std::string::npos) continue;
+    const std::string tail = name.substr(std::min(look.from, name.size()));
+    addIcon(parent, fillText(look.picture, {tail}), place, {.scale = look.scale, .z = 3});
+    return;
+  }
+}
+
+Json::Value sign() { return json::get(DvConfig::shared()->getMessageConfig(), "sign"); }
+int daysSigned() { return json::intAt(sign(), "q"); }
+int segmentOf(int days) { return (days > kSegments[0].days) + (days > kSegments[1].days); }
+Point pointerPlace(int chest) { return kBar + Point{kSegments[chest].pointer, 10}; }
+std::string daysText(int days) { return std::to_string(days) + tr("day"); }
+
+NineSlice* addSlices(Node* parent, NineSlice* frame, Size size, Point place) {
+  if (!frame) frame = makeFrame(Style::Field, size);
+  frame->setContentSize(size);
+  frame->setAnchor(0.5f, 0.5f);
+  frame->setPosition(place);
+  parent->add(frame, 1);
+  return frame;
+}
+
+}  // namespace
 
 SignInUICtrol* SignInUICtrol::shared() { return OpenWindow<SignInUICtrol>::shared(); }
-void SignInUICtrol::getSigninReward(const Json::Value& reply) { NOT_BUILT(); }
-void SignInUICtrol::getSigninBoxReward(const Json::Value& reply, int number) { NOT_BUILT(); }
 
-SignInUICtrol* SignInUICtrol::create() { NOT_BUILT(); return {}; }
+bool SignInUICtrol::init() {
+  if (!initUICtrl()) return false;
+  OpenWindow<SignInUICtrol>::set(this);
+  addTitle(tr("Title_SignIn"))->fitInto({600, 0});
+  addButton(this, {"head_info.png"}, "", {840, 601}, call(this, &SignInUICtrol::showHelpInfo), {.z = 8});
+  for (int day = 1; day <= kDailyAwards; ++day) add(SignInDayAward::create(day, sign()), 2);
+
+  addFrame(this, Style::Notice, {900, 250}, {30, 30}, {.anchor = {0, 0}, .z = 0});
+  Node* counter = addSlices(this, NineSlice::create("UI/ChooseServer/serveBg.png", Rect{}, Rect{25, 25, 20, 20}),
+                            {160, 230}, {830, 155});
+  addLabel(counter, tr("SignIn_Count"), {80, 143}, {.color = kPaleBlue, .anchor = {0.5f, 0}, .fit = 144});
+  days_ = addLabel(counter, "", {80, 133}, {.size = 30, .color = kPaleYellow, .anchor = {0.5f, 1}, .fit = 144});
+  claim_ = addButton(this, kAwardButton, tr("award"), {830, 93}, call(this, &SignInUICtrol::onTouchBoxMenu),
+                     {.tag = kClaim, .priority = priority::kTabMenu});
+  addChests();
+  selected_ = segmentOf(daysSigned());
+  refresh();
+  return true;
+}
+
+void SignInUICtrol::addChests() {
+  bar_ = PXProgressTimer::shared(kBarWidth);
+  bar_->setAnchor(0, 0);
+  bar_->setPosition(kBar);
+  add(bar_, 1);
+  Menu* menu = addMenu(this, priority::kTabMenu);
+  for (int chest = 0; chest < kChests; ++chest) {
+    addIcon(this, "RegistrationPointer1.png", pointerPlace(chest), {.z = 2});
+    addLabel(this, daysText(kSegments[chest].days), pointerPlace(chest) - Point{12, 0},
+             {.size = 20, .anchor = {1, 0.5f}, .fit = 58, .z = 2, .outlined = true});
+    auto* button = make<DVMenuItem>(nullptr, nullptr, nullptr, call(this, &SignInUICtrol::onTouchBoxMenu));
+    button->setContentSize(kChestSize);
+    chests_[chest] = addButton(menu, button, {kBar.x + kSegments[chest].chest, 190}, {.tag = kFirstChest + chest});
+  }
+  pointer_ = addIcon(this, "RegistrationPointer2.png", {}, {.z = 3});
+  Node* box = addSlices(this, NineSlice::fromFrame("RegistrationBorder.png", Rect{30, 30, 40, 40}), {660, 100},
+                        {380, 85});
+  arrow_ = addIcon(box, "RegistrationArrow.png", {0, box->height() - 9}, {.anchor = {0.5f, 0}});
+  contents_ = Node::create();
+  box->add(contents_, 2);
+}
+
+void SignInUICtrol::showHelpInfo() {
+  openOnHud(HelpInfoUIController::create("SignIn_Introduce", "SignIn", 1), hud::kPanel.at(kHelpZ));
+}
+
+// --- What it shows
+
+int SignInUICtrol::getProgressValue(int days) {
+  if (days < 1) return 0;
+  Segment before{};
+  float value = 0;
+  for (const Segment& segment : kSegments) {
+    const float length = segment.end - before.end, span = std::ceil(length / kBarWidth * 100);
+    const float step = std::ceil(length / static_cast<float>(segment.days - before.days));
+    const auto passed = static_cast<float>(std::min(days, segment.days) - before.days);
+    if (&segment == &kSegments[segmentOf(days)]) return static_cast<int>(value + std::ceil(passed * step / length * span));
+    value += span;
+    before = segment;
+  }
+  return 0;
+}
+
+SignInUICtrol::Chest SignInUICtrol::stateOf(int chest) const {
+  const int days = daysSigned(), flag = json::intAt(sign(), "reward", std::to_string(kSegments[chest].days), "flag");
+  if (chest > segmentOf(days)) return Chest::Later;
+  if (flag == kClaimed || asked_[chest]) return Chest::Claimed;
+  return flag == kWaiting && days >= kSegments[chest].days ? Chest::Claimable : Chest::InProgress;
+}
+
+void SignInUICtrol::refresh() {
+  updateShowDay(daysSigned());
+  for (int chest = 0; chest < kChests; ++chest) updateBoxAction(chest, stateOf(chest));
+  const Segment& selected = kSegments[selected_];
+  drawRewardInfo(json::at(sign(), "reward", "box", std::to_string(selected.days), "r"), selected.chest,
+                 stateOf(selected_) == Chest::Claimable);
+}
+
+void SignInUICtrol::updateShowDay(int days) {
+  days_->setText(daysText(std::clamp(days, 0, kSegments[kChests - 1].days)));
+  bar_->setPercentage1(static_cast<float>(std::min(getProgressValue(days), 100)));
+  pointer_->setPosition(pointerPlace(segmentOf(days)));
+}
+
+void SignInUICtrol::updateBoxAction(int chest, Chest state) {
+  const auto& look = kChestLooks[static_cast<int>(state)];
+  const std::string pictures = formatText("TreasureChest%d_%%d.png", chest + 1);
+  Node* button = chests_[chest];
+  button->removeAll();
+  Sprite* picture = addIcon(button, formatText("TreasureChest%d_%d.png", chest + 1, look.frame), {42, 46});
+  if (state == Chest::Claimable) playForever(picture, frames(pictures, 1, 2, 0.35f));
+  addLabel(button, tr(look.key), {42, 12}, {.size = 18, .color = look.color, .fit = 130, .z = 3, .outlined = true});
+}
+
+void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX, bool claimable) {
+  arrow_->setPosition(arrowX, arrow_->position().y);
+  claim_->setEnabled(claimable);
+  contents_->removeAll();
+  for (int i = 0; i < std::min(json::size(contents), kItemsShown); ++i) {
+    const Json::Value& item = json::get(contents, i);
+    const auto x = static_cast<float>(132 * i);
+    addIcon(contents_, "solid_shineBg.png", {x + 65, 50}, {.scale = 0.54f, .z = 2});
+    addItemPicture(contents_, json::textAt(item, "name"), {x + 65, 50});
+    const LabelLook look{.size = 22, .anchor = {0, 0.5f}, .fit = 62, .z = 4, .outlined = true};
+    addLabel(contents_, formatText("x%d", json::intAt(item, "num")), {x + 80, 25}, look);
+    if (const int level = json::intAt(item, "n", "level"); level > 0)
+      addLabel(contents_, formatText("Lv%d", level), {x + 20, 80}, look);
+  }
+}
+
+// --- Claims
+
+void SignInUICtrol::onTouchBoxMenu(Node* sender) {
+  if (sender->tag() != kClaim) {
+    selected_ = sender->tag() - kFirstChest;
+  } else if (stateOf(selected_) == Chest::Claimable) {
+    asked_[selected_] = true;
+    NetAPI::shareInstance()->getDailyBoxAward(kSegments[selected_].days);
+  }
+  refresh();
+}
+
+void SignInUICtrol::getSigninReward(const Json::Value&) { refresh(); }
+
+void SignInUICtrol::getSigninBoxReward(const Json::Value& reply, int count) {
+  if (!reply.isNull()) showToast(tr("gain") + rewardPairs(json::at(reply, "d", "r", "ling")));
+  if (count == 1) {
+    std::ranges::fill(asked_, false);
+    selected_ = 0;
+  }
+  refresh();
+}

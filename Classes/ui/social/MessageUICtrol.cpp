@@ -2,8 +2,6 @@
 
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/BuildingSwitches.h"
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
@@ -21,18 +19,6 @@
 namespace {
 
 constexpr int kCloseBeforeFriends = -203;  // a priority
-constexpr std::pair<const char*, const char*> kGuidedBuildings[] = {{"bastion", "b1"},
-                                                                    {"missilebase", "m1"},
-                                                                    {"herohall", "h1"},
-                                                                    {"herohall", "h2"},
-                                                                    {"commandCenter", "cc"}};
-
-bool guideIsWanted(const Json::Value& guide) {
-  const int headquarters = ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel);
-  return json::boolAt(guide, "f1") || (headquarters > 3 && json::boolAt(guide, "f2")) ||
-         std::ranges::any_of(kGuidedBuildings,
-                             [](const auto& kind) { return getIsCanBuild(kind.first, kind.second); });
-}
 
 }  // namespace
 
@@ -48,7 +34,7 @@ bool MessageUICtrol::init() {
     addPage(kActiveNotice, "action_notice", DVNoticeNode::createWithJson(notices));
   if (json::has(DvConfig::shared()->getActiveConfig(), "a219"))
     addPage(kEliteStages, "advancedBattlefield", DVAdvancedBattlefieldNode::create());
-  if (guideIsWanted(json::get(messages, "guide"))) addPage(kGuide, "guide", DVGuideNode::create(), true);
+  if (DVGuideNode::hasCards()) addPage(kGuide, "guide", DVGuideNode::create(), true);
   if (getIsFullSpeedUpgradeOpen()) addPage(kFullSpeed, "FullSpeedUpgrade", DVFullSpeedUpgradeNode::create());
   if (ask(ownAccount(), &NetAccount::getPId).starts_with("FB")) {
     addPage(kFriends, "friends", nullptr);  // it asks the platform, so it is made when it is wanted

@@ -1,0 +1,19 @@
+// What the pages of awards and events have in common.
+#pragma once
+
+#include <string>
+
+#include "Classes/STL/Widgets.h"
+
+inline constexpr ButtonLook kAwardButton{"daily_button.png", "", "daily_button_grey.png", 22, kOnYellow};
+inline constexpr ButtonPlace kOverPages{.priority = priority::kTabMenu};
+inline constexpr Color kSpentGrey{166, 166, 166}, kSoonGreen{110, 214, 70};
+inline constexpr const char* kPlatform = "UI/traingcenter/train_soldier_bg.png";
+
+// Scaled so that its longer side has that length.
+Sprite* addFitted(Node* parent, const std::string& picture, Point place, float length, const IconLook& look = {});
+void addRewardIcon(Node* parent, const std::string& key, Point place, float width);  // none for an unknown key
+void addSeparator(Node* parent, Point left, float width);
+
+// True after the toast: the own storages have no room for that much.
+bool refusedAsTooMuch(int ra, int rb);

@@ -1,0 +1,8 @@
+#include "Classes/ui/events/EquipmentGuideView.h"
+
+#include "engine/base/Log.h"
+
+EquipmentGuideView* EquipmentGuideView::create() {
+  NOT_BUILT();
+  return {};
+}
