@@ -87,6 +87,7 @@ static void give(World& world, Json::Value& info, Json::Value& entry) {
   } else if (category == "diamond") {
     addNumber(into(info, "a", "dia", name)[std::to_string(level)], count);
   } else if (category == "equipment") {
+    entry["n"]["level"] = level;
     entry["ids"] = Json::arrayValue;
     for (int64_t i = 0; i < std::min<int64_t>(count, 100); ++i) {
       const int64_t id = world.newId();

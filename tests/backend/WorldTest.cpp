@@ -304,3 +304,64 @@ TEST_F(RealWorld, eachTroubleRunsTheActionOrNot) {
     EXPECT_EQ(of("house.h1", "x") == toInt(move["x"]), runs);
   }
 }
+
+TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
+  start("rich");
+  const auto task = [this](const std::string& key) {
+    return toInt(at(info, "dt", "d", std::to_string(key[0] - 'a' + 1), "info", key, "n"));
+  };
+  const struct {
+    const char *task, *action, *building, *params = "{}";
+  } kDeeds[] = {
+      {"a2", "user.startUpgrade", "producer.ra"},
+      {"b3", "user.buyDiamond", "", R"({"type":"d1","num":1,"level":1})"},
+      {"c2", "user.trainSoilder", "techcenter.tc1", R"({"catogory":"soilders","name":"c1"})"},
+      {"c3", "user.startUpgrade", "barracks.b1"},
+      {"c4", "hero.recruitHero", "", R"({"type":"h1","tid":"1","payType":"gold"})"},
+      {"d3", "user.startUpgrade", "tower.t1"},
+      {"d4", "user.startUpgrade", "defense.d1"},
+      {"e3", "user.addAttackRecord", "", R"({"level":1,"cupnum":3})"},
+  };
+  for (const auto& [key, action, building, params] : kDeeds) {
+    act(action, *building ? the(building) : Json::Value(), params);
+    EXPECT_EQ(task(key), 1) << key;
+  }
+  server->withAccount("ada", [](Json::Value& d) {
+    for (Json::Value& aptitude : d["s"]["soilders.c1"]["attr"]) aptitude["_p"] = 3;
+    d["a"]["dia"] = d["a"]["equipment"] = Json::objectValue;
+    d["a"]["dia"]["d1"]["4"] = 4;
+    d["a"]["equipment"]["7"]["name"] = "sd12", d["a"]["equipment"]["7"]["level"] = 5;
+  });
+  act("user.setSoildersAttribute", {}, R"({"name":"c1","type":"replace"})");
+  act("user.upgradeDiamond", {}, R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
+  act("user.upgradeEquipment", {}, R"({"eid":7,"keepEquipLevel":true})");
+  act("fun.getFriends", {}, R"({"fids":["neighbour1","nobody","neighbour2"]})");
+  logIn(kDay);
+  for (const auto& [key, value] : {std::pair{"a5", 2}, {"a6", 2}, {"a7", 2}, {"a8", 42}, {"a15", 1840}, {"a20", 3}, {"a21", 2}})
+    EXPECT_EQ(toInt(at(info, "ach", "d", key, "v")), value) << key;
+  EXPECT_GE(toInt(at(info, "ach", "d", "a9", "v")), 3);
+  EXPECT_EQ(task("a2"), 0);
+}
+
+TEST_F(RealWorld, nothingIsPaidThatWasNotEarned) {
+  start("new");
+  const Json::Value before = info["u"];
+  act("fun.getAchievementReward", {}, R"({"aid":"a13"})");
+  act("user.getDailyTaskReward", {}, R"({"rewardid":1})");
+  act("fun.getSignReward", {}, R"({"rid":2})");
+  act("fun.getTotalDay", {}, R"({"rid":7})");
+  act("fun.getFunStepGuild", {}, R"({"type":"f1"})");
+  act("active.getA225Reward", {});
+  EXPECT_TRUE(act("fun.getDailySignReward", {}, R"({"rewardid":"2"})")["r"].empty());
+  EXPECT_EQ(info["u"], before);
+}
+
+TEST_F(RealWorld, aHigherHeadquartersBringsItsGuideAndItsTasks) {
+  start("new");
+  EXPECT_TRUE(at(info, "dt", "d", "3", "info", "c1").isNull());  // there is no smithy yet
+  server->withAccount("ada", [](Json::Value& d) { (*first(d, "basement.basement").record)["level"] = 2; });
+  act("user.startUpgrade", the("basement.basement"));
+  logIn(kDay);
+  EXPECT_TRUE(toBool(at(info, "fun", "guide", "f1")));
+  EXPECT_TRUE(at(info, "dt", "d", "3", "info", "c1").isObject());
+}

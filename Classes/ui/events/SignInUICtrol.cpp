@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/STL/ClaimButton.h"
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
@@ -35,9 +36,10 @@ constexpr struct {
   int frame;
   const char* key;
   Color color;
-} kChestLooks[] = {{3, "havedreward", kSpentGrey},
+  Claim claim = Claim::NotYet;
+} kChestLooks[] = {{3, "havedreward", kSpentGrey, Claim::Claimed},
                    {2, "ItHadToBeYou", kLit},
-                   {1, "cangetreward", kLit},
+                   {1, "cangetreward", kLit, Claim::Claimable},
                    {1, "ItHadToBeYou", kSpentGrey}};
 
 // An item's picture has its name from that character on in place of "%s"; without one the name is the mark.
@@ -95,7 +97,7 @@ bool SignInUICtrol::init() {
                             {160, 230}, {830, 155});
   addLabel(counter, tr("SignIn_Count"), {80, 143}, {.color = kPaleBlue, .anchor = {0.5f, 0}, .fit = 144});
   days_ = addLabel(counter, "", {80, 133}, {.size = 30, .color = kPaleYellow, .anchor = {0.5f, 1}, .fit = 144});
-  claim_ = addButton(this, kAwardButton, tr("award"), {830, 93}, call(this, &SignInUICtrol::onTouchBoxMenu),
+  claim_ = addClaimButton(this, Claim::NotYet, {830, 93}, call(this, &SignInUICtrol::onTouchBoxMenu),
                      {.tag = kClaim, .priority = priority::kTabMenu});
   addChests();
   selected_ = segmentOf(daysSigned());
@@ -157,8 +159,8 @@ void SignInUICtrol::refresh() {
   updateShowDay(daysSigned());
   for (int chest = 0; chest < kChests; ++chest) updateBoxAction(chest, stateOf(chest));
   const Segment& selected = kSegments[selected_];
-  drawRewardInfo(json::at(sign(), "reward", "box", std::to_string(selected.days), "r"), selected.chest,
-                 stateOf(selected_) == Chest::Claimable);
+  drawRewardInfo(json::at(sign(), "reward", "box", std::to_string(selected.days), "r"), selected.chest);
+  claim_->setState(kChestLooks[static_cast<int>(stateOf(selected_))].claim);
 }
 
 void SignInUICtrol::updateShowDay(int days) {
@@ -177,9 +179,8 @@ void SignInUICtrol::updateBoxAction(int chest, Chest state) {
   addLabel(button, tr(look.key), {42, 12}, {.size = 18, .color = look.color, .fit = 130, .z = 3, .outlined = true});
 }
 
-void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX, bool claimable) {
+void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {
   arrow_->setPosition(arrowX, arrow_->position().y);
-  claim_->setEnabled(claimable);
   contents_->removeAll();
   for (int i = 0; i < std::min(json::size(contents), kItemsShown); ++i) {
     const Json::Value& item = json::get(contents, i);

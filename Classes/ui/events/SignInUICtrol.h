@@ -6,8 +6,8 @@
 
 #include "Classes/core/Prelude.h"
 #include "Classes/ui/common/DVUIController.h"
-#include "engine/nodes/Menu.h"
 
+class ClaimButton;
 class PXProgressTimer;
 
 class SignInUICtrol : public DVUIController {
@@ -33,12 +33,12 @@ class SignInUICtrol : public DVUIController {
   void refresh();
   void updateShowDay(int days);
   void updateBoxAction(int chest, Chest state);
-  void drawRewardInfo(const Json::Value& contents, float arrowX, bool claimable);
+  void drawRewardInfo(const Json::Value& contents, float arrowX);
 
   int selected_ = 0;
   bool asked_[kChests] = {};  // claimed here, whether or not the server has answered
   WeakPtr<PXProgressTimer> bar_;
   WeakPtr<Label> days_;
   WeakPtr<Node> chests_[kChests], pointer_, arrow_, contents_;
-  WeakPtr<Button> claim_;
+  WeakPtr<ClaimButton> claim_;
 };
