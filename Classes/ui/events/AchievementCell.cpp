@@ -107,7 +107,7 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
   animated ? star_->setStarNumWithAnim(stars) : star_->setStarNum(stars);
 
   texts_ = replaced(this, texts_);
-  addLabel(texts_, tr(formatText("achievement%d.name", number)), {255, 67},
+  addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255, 67},
            {.color = kPaleYellow, .anchor = {0, 0}, .fit = 310});
   addText(texts_, describe(number, stage, json::get(row, "need")), {255, 39},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .box = {300, 60}, .align = Align::Left});

@@ -73,7 +73,7 @@ void DVAdvancedBattlefieldNode::fillStage(TableCell* cell, int index) {
   LabelLook red{.color = kDanger, .anchor = {0.5f, 0}, .fit = 190, .z = 2};
   addText(card, tr("AdvancedBattlefieldProposeLevel", json::intAt(stage, "level")), {170, 330}, red);
   red.fit = 250;
-  addText(card, tr(formatText("AdvancedBattlefieldCharacter_%d", number)), {150, 195}, red);
+  addText(card, tr("AdvancedBattlefieldCharacter_" + std::to_string(number)), {150, 195}, red);
   addLabel(card, tr("AdvancedBattlefieldGetReward"), {30, 160}, {.color = kPaleYellow, .anchor = {0, 0}, .fit = 240});
   if (const int seconds = json::intAt(stage, "myv"); seconds > 0) {
     addText(card, tr("AdvanceBattleField_myTime"), {100, 10}, {.size = 20, .anchor = {0.5f, 0}, .fit = 150});

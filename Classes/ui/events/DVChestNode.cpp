@@ -4,8 +4,8 @@
 #include "Classes/ui/events/DVChestUIController.h"
 
 bool DVChestInfo::init(int page) {
-  addText(this, tr(formatText("chestScroll_title_%d", page)), {0, 110}, {.size = 28, .color = kPaleYellow, .fit = 740});
-  addText(this, tr(formatText("chestScroll_content_%d", page)), {0, 80},
+  addText(this, tr("chestScroll_title_" + std::to_string(page)), {0, 110}, {.size = 28, .color = kPaleYellow, .fit = 740});
+  addText(this, tr("chestScroll_content_" + std::to_string(page)), {0, 80},
           {.size = 20, .anchor = {0.5f, 1}, .box = {770, 0}, .align = Align::Left});
   return true;
 }

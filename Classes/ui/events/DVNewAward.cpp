@@ -99,7 +99,7 @@ void DVNewAward::show(State state) {
   if (state == State::CountingDown)
     addCountdown();
   else
-    addLabel(look_, tr(formatText("newAwardDay%d", day_)), {74, 144}, {.size = 22, .fit = kBarWidth});
+    addLabel(look_, tr("newAwardDay" + std::to_string(day_)), {74, 144}, {.size = 22, .fit = kBarWidth});
   if (state == State::Claimable)
     addButton(look_, kAwardButton, tr("getAward"), kStatus, call(this, &DVNewAward::getDailyAward), kOverPages);
   else if (*status)

@@ -94,9 +94,10 @@ void DVNewDailyAwardNode::loadScrollLayer() {
 }
 
 void DVNewDailyAwardNode::addTip(const Json::Value& tip, float x) {
-  addText(strip_, tr(json::textAt(tip, "title")), {x - 740, 150},
+  const std::string title = json::textAt(tip, "title"), content = json::textAt(tip, "content");
+  addText(strip_, tr(title), {x - 740, 150},
           {.size = 30, .anchor = {0, 0}, .box = {630, 0}, .align = Align::Left, .z = 3});
-  addText(strip_, tr(json::textAt(tip, "content")), {x - 740, 140},
+  addText(strip_, tr(content), {x - 740, 140},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {630, 0}, .align = Align::Left, .z = 3});
   addButton(strip_, kAwardButton, tr("tailyTaskTogo"), {x, 60}, call(this, &DVNewDailyAwardNode::doButtonAction),
             kOverPages);

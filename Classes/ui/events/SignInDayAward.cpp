@@ -25,7 +25,7 @@ void DayAwardCard::build(const Layout& layout, int day, bool today, int amount, 
   layout_ = layout;
   day_ = day;
   amount_ = amount;
-  addLabel(this, tr(today ? "awardToday" : formatText("awardDay%d", day)), {86, layout.heading},
+  addLabel(this, tr(today ? "awardToday" : "awardDay" + std::to_string(day)), {86, layout.heading},
            {.size = 22, .color = today ? kPaleYellow : kPaleBlue, .fit = 150});
   addLabel(this, formatText("x%d", amount), {86, layout.amount}, {.fit = 150});
   show(state);

@@ -38,7 +38,7 @@ class SignInUICtrol : public DVUIController {
   int selected_ = 0;
   bool asked_[kChests] = {};  // claimed here, whether or not the server has answered
   WeakPtr<PXProgressTimer> bar_;
-  WeakPtr<Label> days_;
+  WeakPtr<DVLabel> days_;
   WeakPtr<Node> chests_[kChests], pointer_, arrow_, contents_;
   WeakPtr<ClaimButton> claim_;
 };

@@ -13,8 +13,9 @@ class Activities : public Awards {
   }
   void start(DVGuideNode::Feature feature) {
     openCentre("guide");
-    for (int i = 0; i < 20 && !canPress(tag(feature)); ++i) drag({700, 100}, {700, 300}, 1), wait(1);
-    pressTwice(tag(feature));
+    const Target button = "#204/" + std::to_string(feature);  // the page has the tag of one of its buttons
+    for (int i = 0; i < 20 && !canPress(button); ++i) drag({700, 100}, {700, 300}, 1), wait(1);
+    pressTwice(button);
     EXPECT_FALSE(onHud(hud::kMessageCentre));
   }
   void withoutFeatureBuildings() {

@@ -116,7 +116,7 @@ TEST_F(Tasks, EachGoButtonLeadsToWhereItsTaskIsDone) {
   } kWays[] = {{"a1", "producer"},         {"a3", "", "loot"},       {"b1", "bastion"},
                {"b3", "", "shop"},         {"b4", "barracks"},       {"c1", "", "item_bg.png"},
                {"c2", "", "techcenter.tc1"}, {"c4", ""},             {"d1", "", "landmine.l1"},
-               {"d2", "", "diamond"},      {"d3", "tower"},          {"d4", "defense"},
+               {"d2", "", "Four gems"},      {"d3", "tower"},          {"d4", "defense"},
                {"e1", "", "loot"}};
   without("techcenter");
   logIn();
