@@ -169,6 +169,13 @@ void Play::background(double seconds) {
 
 void Play::press(const Target& target, Here here) { must(parts().player.press(target), here); }
 
+void Play::pressTwice(const Target& target, Here here) {
+  const Point place = placeOf(target, here);
+  engine::Touches& touches = engine::Touches::shared();
+  for (int finger : {0, 1}) touches.began(finger, place), touches.ended(finger, place);
+  wait(0.5);
+}
+
 void Play::hold(const Target& target, double seconds, Here here) {
   must(parts().player.press(target, seconds), here);
 }

@@ -72,6 +72,7 @@ class Play : public testing::Test {
   // --- Fingers. Each waits up to 3 s until its target can be reached, and lets the game run 0.3 s
   // afterwards: windows have popped in, answers have come. A building is first brought into view.
   void press(const Target& target, Here = Here::current());
+  void pressTwice(const Target& target, Here = Here::current());  // both taps arrive before the next frame
   void hold(const Target& target, double seconds, Here = Here::current());
   void type(const Target& field, const std::string& text, Here = Here::current());  // in place of its text
   void type(const std::string& text, Here = Here::current());   // into the field being edited; "\n" is return

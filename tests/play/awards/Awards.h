@@ -5,7 +5,6 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/scene/Touches.h"
 #include "tests/play/reports/Reports.h"
 
 class Awards : public Reports {
@@ -33,11 +32,5 @@ class Awards : public Reports {
   static bool arrowIsAt(const std::string& category) {
     return std::ranges::any_of(shownBuildingSystem()->getBuildArrayByCategory(category),
                                [](const DVBuilding* building) { return building->child(kTagGuideArrow); });
-  }
-  // Both taps arrive before the next frame.
-  void pressTwice(const Target& target) {
-    const Point place = placeOf(target);
-    for (int finger : {0, 1}) Touches::shared().began(finger, place), Touches::shared().ended(finger, place);
-    wait(0.5);
   }
 };

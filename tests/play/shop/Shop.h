@@ -26,10 +26,4 @@ class ShopPlay : public Play {
   void buy(const std::string& category, const Target& goods, Here here = Here::current()) {
     open(category, here), pick(goods, here), press(kPay, here);
   }
-  // Both taps arrive before the next frame.
-  void pressTwice(const Target& target) {
-    const Point place = placeOf(target);
-    for (int finger : {0, 1}) Touches::shared().began(finger, place), Touches::shared().ended(finger, place);
-    wait(0.5);
-  }
 };
