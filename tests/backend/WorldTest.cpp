@@ -1,6 +1,7 @@
 // The world with the game's real tables: bases, the calendar, battles and the neighbours' turn.
 #include <gtest/gtest.h>
 
+#include <algorithm>
 #include <atomic>
 #include <set>
 
@@ -318,6 +319,9 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
       {"c2", "user.trainSoilder", "techcenter.tc1", R"({"catogory":"soilders","name":"c1"})"},
       {"c3", "user.startUpgrade", "barracks.b1"},
       {"c4", "hero.recruitHero", "", R"({"type":"h1","tid":"1","payType":"gold"})"},
+      {"c5", "hero.startUpgrade", "", R"({"type":"h1"})"},
+      {"b1", "alliance.applyBastion", ""},
+      {"d1", "user.startBuild", "", R"({"catogory":"landmine","name":"l1","bid":9000})"},
       {"d3", "user.startUpgrade", "tower.t1"},
       {"d4", "user.startUpgrade", "defense.d1"},
       {"e3", "user.addAttackRecord", "", R"({"level":1,"cupnum":3})"},
@@ -336,8 +340,16 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
   act("user.upgradeDiamond", {}, R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
   act("user.upgradeEquipment", {}, R"({"eid":7,"keepEquipLevel":true})");
   act("fun.getFriends", {}, R"({"fids":["neighbour1","nobody","neighbour2"]})");
+  server->withAccount("neighbour3", [this](Json::Value& d) { d["ach"] = info["ach"]; });  // as a player has
+  act("user.addBattle", {}, R"({"target":10003,"battleId":1,"fcId":5,"res":{"ra":70,"rb":80}})");
+  act("user.endBattle", {}, R"({"dPert":0.6})");
+  act("user.addBattle", {}, R"({"target":10003,"battleId":2})");
+  act("user.endBattle", {}, R"({"dPert":0.1})");
+  server->withAccount("neighbour3", [](Json::Value& d) { EXPECT_EQ(toInt(at(d, "ach", "d", "a16", "v")), 1); });
+  for (const auto& [key, count] : {std::pair{"a3", 70}, {"a4", 80}, {"c1", 1}, {"d2", 1}, {"e1", 2}, {"e2", 1}})
+    EXPECT_EQ(task(key), count) << key;
   logIn(kDay);
-  for (const auto& [key, value] : {std::pair{"a5", 2}, {"a6", 2}, {"a7", 2}, {"a8", 42}, {"a15", 1840}, {"a20", 3}, {"a21", 2}})
+  for (const auto& [key, value] : {std::pair{"a5", 2}, {"a19", 1}, {"a6", 2}, {"a7", 2}, {"a8", 42}, {"a15", 1840}, {"a20", 3}, {"a21", 2}})
     EXPECT_EQ(toInt(at(info, "ach", "d", key, "v")), value) << key;
   EXPECT_GE(toInt(at(info, "ach", "d", "a9", "v")), 3);
   EXPECT_EQ(task("a2"), 0);

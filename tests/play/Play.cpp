@@ -16,6 +16,7 @@
 #include "engine/base/Log.h"
 #include "engine/draw/SizesOnly.h"
 #include "engine/nodes/EditBox.h"
+#include "engine/scene/Touches.h"
 #include "engine/system/Files.h"
 #include "engine/system/HttpClient.h"
 #include "engine/system/Settings.h"

@@ -1,6 +1,8 @@
 // Play-throughs of what gives awards: the ways to the windows.
 #pragma once
 
+#include <algorithm>
+
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
