@@ -1,9 +1,12 @@
 // A player without a plan, who finds what nobody thought of trying.
+#include <algorithm>
 #include <map>
 #include <random>
+#include <set>
 
 #include "engine/nodes/EditBox.h"
 #include "engine/nodes/Menu.h"
+#include "engine/nodes/TableView.h"
 #include "engine/scene/Director.h"
 #include "host/player/Player.h"
 #include "host/player/Screen.h"
@@ -17,6 +20,45 @@ using Kind = Sight::Kind;
 
 constexpr const char* kWords[] = {"Ada", "7", "hello there\n", "%s%n", "名前", "مرحبا", "'\"&=", " \n"};
 constexpr double kWaits[] = {0.5, 1, 5, 30};
+constexpr const char* kWaysOut[] = {"cancel", "close", "back"};  // in the names of their pictures
+constexpr int kPatience = 20;                                    // touches in one window
+
+struct Choice {
+  std::string name;
+  Point place;
+};
+
+std::string windowOf(const Screen& screen) {
+  const engine::Node* window = screen.topWindow();
+  return window ? typeid(*window).name() : "";
+}
+
+bool acts(const Sight& sight) {
+  if (const auto* button = dynamic_cast<const engine::Button*>(sight.node.get())) return button->enabled();
+  return sight.kind == Kind::Field || sight.kind == Kind::Building ||
+         dynamic_cast<const engine::TableCell*>(sight.node.get());
+}
+
+std::vector<Choice> choicesOn(const Screen& screen) {
+  const engine::Node* window = screen.topWindow();
+  const std::string where = windowOf(screen);  // every window has the same button to close it
+  std::vector<Choice> choices;
+  for (const Sight& sight : screen.sights()) {
+    if (!acts(sight) || (window && !holds(window, sight.node)) || !screen.inView(sight)) continue;
+    const std::string name = sight.kind == Kind::Building ? sight.name : screen.describe(sight);
+    choices.push_back({where + name, sight.whole.center()});
+  }
+  return choices;
+}
+
+bool isWayOut(const std::string& name) {
+  return std::ranges::any_of(kWaysOut, [&](const char* word) { return name.find(word) != name.npos; });
+}
+
+// Keeps only those that fit, if there are any.
+void prefer(std::vector<Choice>& choices, const std::function<bool(const Choice&)>& fits) {
+  if (std::ranges::any_of(choices, fits)) std::erase_if(choices, std::not_fn(fits));
+}
 
 // The walk has a chance of its own: it does not depend on how often the game throws dice.
 class Walk {
@@ -31,29 +73,31 @@ class Walk {
     return {x, static_cast<float>(below(static_cast<size_t>(size.height)))};
   }
 
-  // One of those that were tried least.
+  // One of those that were tried least. What the last touch has brought up often comes first, and the way
+  // out when the walk has been in one window for long.
   Point something() {
     const Screen screen;
-    const engine::Node* window = screen.topWindow();
-    std::vector<std::pair<int*, Point>> least;
-    for (const Sight& sight : screen.sights()) {
-      const auto* button = dynamic_cast<const engine::Button*>(sight.node.get());
-      const bool acts =
-          button ? button->enabled() : sight.kind == Kind::Field || sight.kind == Kind::Building;
-      if (!acts || (window && !holds(window, sight.node)) || !screen.inView(sight)) continue;
-      int& tries = tries_[sight.kind == Kind::Building ? sight.name : screen.describe(sight)];
-      if (!least.empty() && tries < *least[0].first) least.clear();
-      if (least.empty() || tries == *least[0].first) least.emplace_back(&tries, sight.whole.center());
-    }
-    if (least.empty()) return anywhere();
-    const auto& [tries, place] = least[below(least.size())];
-    ++*tries;
-    return place;
+    std::vector<Choice> choices = choicesOn(screen);
+    const std::set<std::string> before = std::exchange(known_, {});
+    for (const Choice& choice : choices) known_.insert(choice.name);
+    if (++stays_[windowOf(screen)] % kPatience == 0)
+      prefer(choices, [](const Choice& choice) { return isWayOut(choice.name); });
+    else if (below(3) > 0)
+      prefer(choices, [&](const Choice& choice) { return !before.contains(choice.name); });
+    if (choices.empty()) return anywhere();
+
+    const auto tries = [this](const Choice& choice) { return tries_[choice.name]; };
+    const int least = tries(std::ranges::min(choices, {}, tries));
+    prefer(choices, [&](const Choice& choice) { return tries(choice) == least; });
+    const Choice& chosen = choices[below(choices.size())];
+    ++tries_[chosen.name];
+    return chosen.place;
   }
 
  private:
   std::mt19937 chance_;
-  std::map<std::string, int> tries_;
+  std::map<std::string, int> tries_, stays_;  // by choice; by window
+  std::set<std::string> known_;               // the choices of the last look
 };
 
 }  // namespace
