@@ -85,6 +85,14 @@ void DVPanZoomController::touchEnded(Touch* touch) {
   Node_->schedule(call(this, &DVPanZoomController::zoomOffSchdule));
 }
 
+bool DVPanZoomController::isDragged() const {
+  constexpr float kLongestTap = 20;
+  const auto wentFar = [](const Touch* finger) {
+    return finger->location.distance(finger->start) > kLongestTap;
+  };
+  return IsEnableScroll_ && std::ranges::any_of(fingers_, wentFar);
+}
+
 // A finger that comes down stops whatever glides.
 void DVPanZoomController::rest() {
   Node_->stopAction(kGlideTag);

@@ -41,6 +41,7 @@ class DVPanZoomController : public Object {
   virtual bool touchBegan(Touch* touch);
   virtual void touchMoved(Touch* touch);
   virtual void touchEnded(Touch* touch);
+  bool isDragged() const;  // a finger has taken the layer further than a tap would
 
   void updatePosition(Point position);
   Point boundPos(Point position) const;  // the nearest position at which the bounds cover the window

@@ -5,8 +5,9 @@
 #include "Classes/core/Prelude.h"
 #include "Classes/map/DVPanZoomController.h"
 #include "engine/nodes/SpriteBatch.h"
+#include "engine/scene/Touches.h"
 
-class MapLayer : public Layer {
+class MapLayer : public Layer, public Draggable {
  public:
   CREATE(MapLayer)
   bool init() override;
@@ -30,6 +31,7 @@ class MapLayer : public Layer {
   void drawPlayerHome();
   void removeDrawMyhome(Node* zone);
 
+  bool scrolling() const override { return Controller_->isDragged(); }
   bool touchBegan(Touch* touch) override { return Controller_->touchBegan(touch); }
   void touchMoved(Touch* touch) override { Controller_->touchMoved(touch); }
   void touchEnded(Touch* touch) override { Controller_->touchEnded(touch); }

@@ -16,18 +16,22 @@ Json::Value amounts(int64_t hundreds) {
 
 }  // namespace
 
-Json::Value War::prizeFor(Result result) { return amounts(result == kWon ? 600 : result == kTie ? 300 : 150); }
+Json::Value War::prizeFor(Result result) {
+  return amounts(result == kWon ? 600 : result == kTie ? 300 : 150);
+}
 Json::Value War::lootOf(const Json::Value& info) { return amounts(20 * headquartersLevel(info)); }
 
 War::War(Call& call)
-      : call_(call), season_(call.world, "a245"), state_(ownAlliance(call) ? into(*ownAlliance(call), "war") : none_) {
-    if (toInt(state_["round"]) != season_.round()) begin();
-    if (season_.in("signUp") || !call.alliance()) return;
-    if (!isSigned()) sign(neighbourInCharge(call.world, call.alliance()), season_.begins("signUp"));
-    if (isSigned() && !state_.isMember("enemy")) draw();
-    if (season_.in("fighting")) letNeighboursAttack(call.now);
-    if (season_.in("ended")) finish();
-  }
+    : call_(call),
+      season_(call.world, "a245"),
+      state_(ownAlliance(call) ? into(*ownAlliance(call), "war") : none_) {
+  if (toInt(state_["round"]) != season_.round()) begin();
+  if (season_.in("signUp") || !call.alliance()) return;
+  if (!isSigned()) sign(neighbourInCharge(call.world, call.alliance()), season_.begins("signUp"));
+  if (isSigned() && !state_.isMember("enemy")) draw();
+  if (season_.in("fighting")) letNeighboursAttack(call.now);
+  if (season_.in("ended")) finish();
+}
 
 // --- What the attacks add up to
 
@@ -39,7 +43,9 @@ std::vector<const Json::Value*> War::attacks(const char* role, int64_t id) const
 }
 
 const Json::Value& War::bestOn(int64_t id, const Json::Value* before) const {
-  const auto worth = [](const Json::Value* attack) { return std::pair(starsFor(*attack), toReal(at(*attack, "dPert"))); };
+  const auto worth = [](const Json::Value* attack) {
+    return std::pair(starsFor(*attack), toReal(at(*attack, "dPert")));
+  };
   const Json::Value* best = &Json::Value::nullSingleton();
   for (const Json::Value* attack : attacks("on", id)) {
     if (attack == before) break;
@@ -52,7 +58,8 @@ const Json::Value& War::bestOn(int64_t id, const Json::Value* before) const {
 Json::Value War::starsOf(const Json::Value& attack) const {
   const int64_t old = starsFor(bestOn(toInt(at(attack, "on")), &attack));
   Json::Value stars;
-  for (int star = 1; star <= kAllStars; ++star) stars[std::to_string(star)] = star > starsFor(attack) ? 0 : star > old ? 1 : 2;
+  for (int star = 1; star <= kAllStars; ++star)
+    stars[std::to_string(star)] = star > starsFor(attack) ? 0 : star > old ? 1 : 2;
   return stars;
 }
 
@@ -124,11 +131,15 @@ void War::draw() {
     const Json::Value facts = factsOf(side);
     std::vector<Json::Value> ids;
     for (const Json::Value& member : at(facts, "mds")) ids.push_back(at(member, "id"));
-    std::ranges::stable_sort(ids, {}, [&](const Json::Value& id) { return std::pair(isNeighbour(call_.world, toInt(id)), strength(id)); });
+    std::ranges::stable_sort(ids, {}, [&](const Json::Value& id) {
+      return std::pair(isNeighbour(call_.world, toInt(id)), strength(id));
+    });
     ids.resize(size);
     std::ranges::stable_sort(ids, {}, strength);
     for (const Json::Value& id : ids) into(state_, "sides")[std::to_string(side)].append(id);
   }
+  // The enemies have seen to each other's defence; that of the own side is left to the players.
+  for (const Json::Value& id : members(kEnemy)) into(state_, "troops", toText(id), "c1")["1"] = kEnemyGuards;
 }
 
 // The two sides take turns, evenly over the fighting; strength and the defenders' troops decide.
@@ -139,7 +150,8 @@ void War::letNeighboursAttack(int64_t until) {
     const int64_t time = start + length * (turn + 1) / (turns + 1), place = turn / 2;
     if (time > until) return;
     const Json::Value& by = members(turn % 2 ? kOwn : kEnemy)[static_cast<int>(place % size)];
-    const Json::Value& on = members(turn % 2 ? kEnemy : kOwn)[static_cast<int>((place + place / size) % size)];
+    const Json::Value& on =
+        members(turn % 2 ? kEnemy : kOwn)[static_cast<int>((place + place / size) % size)];
     if (!isNeighbour(call_.world, toInt(by))) continue;
     const int64_t ahead = headquartersLevel(infoOf(by)) - headquartersLevel(infoOf(on));
     const int64_t luck = (turn * 17 + toInt(state_["round"]) * 7) % 31;
@@ -178,28 +190,27 @@ Json::Value War::takeByeReward() {
   Json::Value& taken = into(state_, "byeTaken")[std::to_string(self())];
   if (!hasBye() || toBool(taken)) return data;
   taken = true;
-  for (const std::string resource : kResources) data["good"].append(reward("resource." + resource, toInt(prizeFor(kTie)[resource])));
+  for (const std::string resource : kResources)
+    data["good"].append(reward("resource." + resource, toInt(prizeFor(kTie)[resource])));
   giveAll(call_.world, call_.info, data["good"]);
   return data;
 }
 
 // --- Troops and battles
 
-
-
-int64_t War::housed(int64_t id) const {
-  return housingOfAll(call_.tables(), troopsAt(id));
-}
+int64_t War::housed(int64_t id) const { return housingOfAll(call_.tables(), troopsAt(id)); }
 
 // One unit a request: "bds" is {kind: {level: 1}}.
 Json::Value War::contribute() {
   const int64_t target = call_.number("targetuser");
   const std::vector<std::string> kinds = keysOf(at(call_.params, "bds"));
-  const std::string kind = kinds.empty() ? "" : kinds.front(), key = std::to_string(target), giver = std::to_string(self());
+  const std::string kind = kinds.empty() ? "" : kinds.front(), key = std::to_string(target),
+                    giver = std::to_string(self());
   const Json::Value& troop = at(call_.info, "s", "soilders." + kind);
   const bool fits = housed(target) + housingOf(call_.tables(), kind) <= kRoomForTroops;
-  const bool given = fits && season_.in("preparation") && isOn(kOwn, self()) && isOn(kOwn, target) && target != self() &&
-                     toInt(at(troop, "_c")) > 0 && toInt(at(state_, "gifts", key, giver)) < kMostGifts;
+  const bool given = fits && season_.in("preparation") && isOn(kOwn, self()) && isOn(kOwn, target) &&
+                     target != self() && toInt(at(troop, "_c")) > 0 &&
+                     toInt(at(state_, "gifts", key, giver)) < kMostGifts;
   Json::Value data = flagged(given);
   if (given) {
     const std::string level = toText(at(troop, "level"));
@@ -224,7 +235,9 @@ void War::book(int64_t target) {
   for (Json::Value& each : state_["attacks"])
     if (isThis(each)) attack = &each;
   if (!attack) {
-    if (!season_.in("fighting") || !isOn(kOwn, self()) || !isOn(kEnemy, target) || std::ssize(attacks("by", self())) >= kAttacksEach) return;
+    if (!season_.in("fighting") || !isOn(kOwn, self()) || !isOn(kEnemy, target) ||
+        std::ssize(attacks("by", self())) >= kAttacksEach)
+      return;
     attack = &state_["attacks"].append(Json::objectValue);
     (*attack)["by"] = self();
     (*attack)["on"] = target;

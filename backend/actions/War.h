@@ -1,5 +1,6 @@
-// The alliance war ("a245"). The record holds "round"; "signed": who did, and when; "enemy"; "sides": the members'
-// numbers, the own first; "attacks" in their order; "troops" and "gifts" by base; and what has been paid.
+// The alliance war ("a245"). The record holds "round"; "signed": who did, and when; "enemy"; "sides": the
+// members' numbers, the own first; "attacks" in their order; "troops" and "gifts" by base; and what has been
+// paid.
 #pragma once
 
 #include <algorithm>
@@ -9,7 +10,8 @@
 
 namespace backend {
 
-// The war of the caller's alliance, carried on to now. Without an alliance it is one that nobody signed up for.
+// The war of the caller's alliance, carried on to now. Without an alliance it is one that nobody signed up
+// for.
 class War {
  public:
   explicit War(Call& call);
@@ -24,7 +26,8 @@ class War {
   static Json::Value lootOf(const Json::Value& info);
 
  private:
-  static constexpr int64_t kAttacksEach = 2, kMostGifts = 5, kRoomForTroops = 30, kAllStars = 3;
+  static constexpr int64_t kAttacksEach = 2, kMostGifts = 5, kRoomForTroops = 30, kAllStars = 3,
+                           kEnemyGuards = 4;
   enum Side { kOwn, kEnemy };
   enum Result { kWon = 1, kTie, kLost };
   struct Score {

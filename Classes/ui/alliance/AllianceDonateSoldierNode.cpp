@@ -81,6 +81,7 @@ bool AllianceDonateSoldierNode::init(int freeHousing, int donationsMade) {
 
   addPlate(this, "UI/ChatViewRes/ArmyPanel.png", {0, 0, size.width, size.height});
   arrow_ = addIcon(this, "UI/ChatViewRes/ArmyArrow.png", {4, size.height / 2}, {.anchor = {1, 0.5f}});
+  arrow_->setVisible(!DvGM::shared()->getIsAllianceBattle());  // it points at a message of the chat
   const float head = size.height - 22;
   addLabel(this, tr("donateLabel"), {18, head}, {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 320});
   count_ = addLabel(this, "", {size.width - 80, head}, {.color = kRed, .anchor = {1, 0.5f}, .fit = 60});

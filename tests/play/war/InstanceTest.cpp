@@ -15,7 +15,7 @@ class Instance : public AllianceEvents {
   void start() {
     logIn();
     open();
-    press("on");
+    press("RankingBaoMing");
   }
   void openWith(const std::function<void(Json::Value& d)>& change) {
     forge(kDetails, [&](Json::Value& d) { d["bm"] = 1, change(d); });
@@ -57,7 +57,7 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   press("AllianceInsShop");
   expect("AllianceIns_notOpen");
   tap({480, 400});  // there is no popup to close yet
-  press("on");
+  press("RankingBaoMing");
   expect(tr("AllianceIns_curTickets", 5));
   pressStage(1);
   travelBy("replay.attack");
@@ -91,7 +91,8 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   open();
   expect("allianceBattleFlag.png");
   press("pointsRaceReport");
-  for (const char* entry : {"AllianceIns_log_open", "AllianceIns_log_attack", "AllianceIns_log_destroy"}) expect(entry);
+  for (const char* entry : {"AllianceIns_log_open", "AllianceIns_log_attack", "AllianceIns_log_destroy"})
+    expect(entry);
   press("AllianceInsShop");
   const int points = json::intAt(details(), "m", "jf");
   press("diamond.d2");
@@ -138,8 +139,8 @@ TEST_F(Instance, APlainMemberWaitsForAnOfficer) {
   setPost(0);
   logIn();
   open();
-  expect("on");
-  EXPECT_FALSE(canPress("on"));
+  expect("RankingBaoMing");
+  EXPECT_FALSE(canPress("RankingBaoMing"));
   comeBackAfter(400);
   open();
   expect("AllianceIns_curTickets");
@@ -157,8 +158,8 @@ TEST_F(Instance, RefusesWithItsReason) {
   logIn();
   for (const auto& [reason, change] : cases) {
     openWith(change);
-    if (!sees("on")) pressStage(1);
-    press(sees("on") ? "on" : "replay.attack");
+    if (!sees("RankingBaoMing")) pressStage(1);
+    press(sees("RankingBaoMing") ? "RankingBaoMing" : "replay.attack");
     expect(reason);
     close();
   }
@@ -167,7 +168,8 @@ TEST_F(Instance, RefusesWithItsReason) {
   pressStage(1);
   press("replay.attack");
   expect("playerInAttack");
-  for (const char* action : {"fun.signUpFuben", "fun.initFubenInfo"}) EXPECT_TRUE(sent(action).empty()) << action;
+  for (const char* action : {"fun.signUpFuben", "fun.initFubenInfo"})
+    EXPECT_TRUE(sent(action).empty()) << action;
 }
 
 TEST_F(Instance, ACheckWithoutAnAnswerDoesNotKeepThePlayerOut) {
@@ -204,26 +206,31 @@ TEST_F(Instance, AFreeOfferIsLimitedByItsCountAlone) {
 
 TEST(InstanceRanking, EveryEntryHasARowBetweenTheBlankOnes) {
   for (const int blank : {10, 51, 102, 153, 204}) EXPECT_EQ(instanceRankInRow(blank), 0);
-  for (const int entries : {1, 10, 11, 50, 51, 101, 151, 200}) EXPECT_EQ(instanceRankInRow(instanceRankRows(entries) - 1), entries);
+  for (const int entries : {1, 10, 11, 50, 51, 101, 151, 200})
+    EXPECT_EQ(instanceRankInRow(instanceRankRows(entries) - 1), entries);
   EXPECT_EQ(instanceRankRows(999), 204);
 }
 
 TEST_F(Instance, LooksGoodAtItsStart) {
   const Texts onTheFog = {"AllianceIns_startTime"};  // and so over the stages under it
-  checkScreen("Instance/Map", [&] {
-    forge(kDetails, [](Json::Value& d) { d["bm"] = 0; });
-    open();
-    checkNow("Instance/Poster");
-    press("on");
-    for (const char* tab : {"AllianceInsRank", "myAlliance", "pointsRaceReport", "AllianceInsShop", "AllianceInstanceMap"}) {
-      press(tab);
-      checkNow(std::string("Instance/") + tab, onTheFog);
-    }
-    press("buy");
-    checkNow("Instance/Tickets");
-    close();
-    pressStage(2);
-  }, onTheFog);
+  checkScreen(
+      "Instance/Map",
+      [&] {
+        forge(kDetails, [](Json::Value& d) { d["bm"] = 0; });
+        open();
+        checkNow("Instance/Poster");
+        press("RankingBaoMing");
+        for (const char* tab : {"AllianceInsRank", "myAlliance", "pointsRaceReport", "AllianceInsShop",
+                                "AllianceInstanceMap"}) {
+          press(tab);
+          checkNow(std::string("Instance/") + tab, onTheFog);
+        }
+        press("buy");
+        checkNow("Instance/Tickets");
+        close();
+        pressStage(2);
+      },
+      onTheFog);
 }
 
 TEST_F(Instance, LooksGoodWhenFull) {

@@ -1,4 +1,5 @@
 // The alliance war through all its phases.
+#include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 #include "Classes/ui/alliance/war/AllianceBattleDownInfoUI.h"
@@ -19,7 +20,9 @@ class War : public AllianceEvents {
   }
   static AllianceBattleBody* war() { return game()->getAllianceBattle(); }
   static Json::Value details() { return serverSays(kDetails)["d"]; }
-  static Json::Value& team(Json::Value& d, const char* side) { return d["info"]["buluoinfo"]["teamInfo"][side]; }
+  static Json::Value& team(Json::Value& d, const char* side) {
+    return d["info"]["buluoinfo"]["teamInfo"][side];
+  }
 
   // Drags the map until the base is as near to the middle as it can be, and taps it.
   void select(int tag) {
@@ -69,6 +72,7 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
   expect("ABcontributeerro");
   select(kOwn + 2);
   press("ABcontribute");
+  checkNow("War/Donation");
   for (int i = 0; i < 5; ++i) press("#134/2001");
   press("head_cancel.png");
   select(kOwn + 2);
@@ -160,7 +164,8 @@ TEST_F(War, RefusesWithItsReason) {
                {"ABattackNumNull", "replay.attack", [](Json::Value& d) { d["myfightNum"] = 0; }},
                {"ABbattleend", "replay.attack", [](Json::Value& d) { d["endtime"] = 1, d["watch"] = true; }},
                {"ABwatcherdesc", "ABcontribute", [](Json::Value& d) { d["flag"] = 2, d["watch"] = true; }},
-               {"ABcontributeMaxNumErro", "ABcontribute", [](Json::Value& d) { d["flag"] = 2, team(d, "myTeam")["teaminfo"]["2"]["areArm"] = 30; }}};
+               {"ABcontributeMaxNumErro", "ABcontribute",
+                [](Json::Value& d) { d["flag"] = 2, team(d, "myTeam")["teaminfo"]["2"]["areArm"] = 30; }}};
   logIn();
   for (const auto& [reason, button, change] : cases) {
     toMapWith(change);
@@ -192,6 +197,41 @@ TEST_F(War, AVisitAndAnAttackCalledOffCostNothing) {
   expectNothingLost();
 }
 
+TEST_F(War, BothAttacksCountAndMeetTheContributedTroops) {
+  editAccount([](Json::Value& d) { support::giveArmy(d, {{"c2", 1}, {"c3", 2}, {"c4", 2}}); });
+  logIn();
+  for (const char* kind : {"c3", "c4"}) {
+    toMap();
+    select(kEnemy + 1);
+    travelBy("replay.attack");
+    dropAll({kind});
+    EXPECT_EQ(std::ranges::count(Soldiers::getAllUnDieSoldiersByOwner(false), "c1", &Soldier::getname), 4);
+    giveUp();
+    awaitReport();
+    travelBy("battle.goHome");
+  }
+  toMap();
+  select(kEnemy + 1);
+  press("replay.attack");
+  expect("ABattackNumNull");
+}
+
+TEST_F(War, ADragFromABasePansAndABaseUnderAttackTakesNoTap) {
+  logIn();
+  toMapWith([](Json::Value& d) { team(d, "enTeam")["teaminfo"]["2"]["beingAttack"] = true; });
+  select(kEnemy + 1);
+  const Node* map = war()->getMapLayer();
+  tap(map->child(kEnemy + 2)->toWorld({}));
+  EXPECT_EQ(game()->getSelectAllianceItem()->tag(), kEnemy + 1);
+
+  const Point from = map->child(kOwn + 2)->toWorld({});
+  drag(from, from + Point{0, 120}, 0.5);
+  wait(0.5);
+  EXPECT_GT(map->child(kOwn + 2)->toWorld({}).y, from.y + 60);
+  EXPECT_EQ(game()->getSelectAllianceItem()->tag(), kEnemy + 1);
+  shot("War/UnderAttack");
+}
+
 class WarMap : public War, public testing::WithParamInterface<int> {};
 
 TEST_P(WarMap, EveryPlaceCanBeReached) {
@@ -208,7 +248,8 @@ TEST_P(WarMap, EveryPlaceCanBeReached) {
   for (int number = 10; number >= 1; --number)
     for (const int side : {kOwn, kEnemy}) {
       select(side + number);
-      EXPECT_LT(war()->getMapLayer()->child(side + number)->toWorld({}).y, 440) << "below the upper bar: " << side + number;
+      EXPECT_LT(war()->getMapLayer()->child(side + number)->toWorld({}).y, 440)
+          << "below the upper bar: " << side + number;
     }
   shot("War/Full" + std::to_string(GetParam()));
 }
@@ -238,7 +279,8 @@ TEST_F(War, ThePreparationLooksGood) {
   beginIn("preparation");
   checkScreen("War/Preparation", [&] {
     toMapWith([](Json::Value& d) {
-      team(d, "myTeam")["teaminfo"]["2"]["addArm"] = json::parse(R"({"c10": {"2": 1}, "c2": {"1": 3, "5": 12}, "c101": {"1": 1}, "c1": {"9": 2}, "c3": {"1": 1}})");
+      team(d, "myTeam")["teaminfo"]["2"]["addArm"] = json::parse(
+          R"({"c10": {"2": 1}, "c2": {"1": 3, "5": 12}, "c101": {"1": 1}, "c1": {"9": 2}, "c3": {"1": 1}})");
     });
     checkReport("War/Early", {"myAlliance"});
     press("mainui_btn_active.png");
@@ -259,7 +301,8 @@ TEST_F(War, TheFightingLooksGood) {
   checkScreen("War/Fighting", [&] {
     toMap();
     checkNow("War/Map");
-    checkReport("War/", {"allianceBattleStatistics", "allianceBattleEvents", "myAlliance", "allianceBattleEnemyAlliance"});
+    checkReport("War/", {"allianceBattleStatistics", "allianceBattleEvents", "myAlliance",
+                         "allianceBattleEnemyAlliance"});
     select(kOwn + 2);
     checkNow("War/OwnBase");
     select(kEnemy + 2);

@@ -47,7 +47,8 @@ void enable(Button* button, bool enabled) {
     if (auto* title = dynamic_cast<Label*>(each)) title->setColor(enabled ? kOnYellow : kOff);
 }
 
-// Its contents are placed from its middle. It is narrower than its picture, beside which the first stage stands.
+// Its contents are placed from its middle. It is narrower than its picture, beside which the first stage
+// stands.
 Node* addUpperStrip(Node* page, int tag) {
   Node* strip = Node::create();
   strip->setPosition(480, 448.5f);
@@ -55,15 +56,23 @@ Node* addUpperStrip(Node* page, int tag) {
   return strip;
 }
 
-void addStripGround(Node* strip) { addIcon(strip, "UI/mainui/resources_bg.png", {}, {.z = 0})->setScaleX(0.84f); }
+void addStripGround(Node* strip) {
+  addIcon(strip, "UI/mainui/resources_bg.png", {}, {.z = 0})->setScaleX(0.84f);
+}
 
 }  // namespace
 
 Page::~AllianceBattleFieldNode() { Pictures::shared().removeTexture(kMapPicture); }
 
-const Json::Value& Page::areaOf(int tag) const { return json::at(data_, "c", std::to_string(areaNumber(tag))); }
-const Json::Value& Page::stageOf(int tag) const { return json::at(areaOf(tag), "i", std::to_string(stageNumber(tag))); }
-bool Page::onLastDay() const { return secondsUntil(json::intAt(data_, "et")) < AllianceInstanceUICtrl::kLastDay; }
+const Json::Value& Page::areaOf(int tag) const {
+  return json::at(data_, "c", std::to_string(areaNumber(tag)));
+}
+const Json::Value& Page::stageOf(int tag) const {
+  return json::at(areaOf(tag), "i", std::to_string(stageNumber(tag)));
+}
+bool Page::onLastDay() const {
+  return secondsUntil(json::intAt(data_, "et")) < AllianceInstanceUICtrl::kLastDay;
+}
 int Page::coolDownLeft() const { return secondsUntil(json::intAt(data_, "m", "st")); }
 
 void Page::reloadData(const Json::Value& reply) {
@@ -83,7 +92,8 @@ void Page::reloadData(const Json::Value& reply) {
   addLabel(this, tr("AllianceIns_round", json::intAt(data_, "z")), {480, 50},
            {.color = kEventRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3, .outlined = true});
   addTicketsAndCoolDown();
-  addButton(this, {"head_info.png"}, "", {888, 470}, call(this, &Page::goHelpView), {.z = 3, .priority = priority::kPanelMenu});
+  addButton(this, {"head_info.png"}, "", {888, 470}, call(this, &Page::goHelpView),
+            {.z = 3, .priority = priority::kPanelMenu});
 }
 
 // --- The sign-up
@@ -91,7 +101,8 @@ void Page::reloadData(const Json::Value& reply) {
 void Page::addPoster() {
   Sprite* poster = addIcon(this, "UI/alliance/allianceActive_bg.jpg", {480, 270}, {.tag = kPoster});
   addText(poster, tr("AllianceIns_msg1"), {450, 150}, {.size = 26, .color = kPaleYellow, .box = {880, 0}});
-  enable(addButton(poster, kButton, tr("on"), {450, 54}, call(this, &Page::openInstance)), maySignUp());
+  enable(addButton(poster, kButton, tr("RankingBaoMing"), {450, 54}, call(this, &Page::openInstance)),
+         maySignUp());
 }
 
 void Page::openInstance() {
@@ -128,23 +139,28 @@ void Page::addMap() {
 }
 
 void Page::addStage(int tag) {
-  const std::string picture = formatText("UI/buildings/basement.basement_%d.png", kHeadquartersOfArea[areaNumber(tag) - 1]);
-  DVMenuItem* stage = addButton(map_->container(), {picture.c_str()}, "", kStagePlaces[tag - 1],
-                                call(this, &Page::doButtonAction), {.tag = tag, .priority = priority::kPanel});
+  const std::string picture =
+      formatText("UI/buildings/basement.basement_%d.png", kHeadquartersOfArea[areaNumber(tag) - 1]);
+  DVMenuItem* stage =
+      addButton(map_->container(), {picture.c_str()}, "", kStagePlaces[tag - 1],
+                call(this, &Page::doButtonAction), {.tag = tag, .priority = priority::kPanel});
   stage->setScale(0.35f);
   stage->setEnabled(tag != kFinalStage || json::intAt(areaOf(tag), "u") != kAreaOutOfPlay);
   const int state = json::intAt(stageOf(tag), "s");
   if (state == kStageInBattle) addIcon(stage, "icon_Checkpoint.png", {180, 150}, {.scale = 2.5f});
-  if (state == kStageDestroyed) addIcon(stage, "UI/alliance/allianceBattleFlag.png", {180, 300}, {.scale = 2.5f});
+  if (state == kStageDestroyed)
+    addIcon(stage, "UI/alliance/allianceBattleFlag.png", {180, 300}, {.scale = 2.5f});
 }
 
 void Page::addLock(int area) {
   const int time = json::intAt(data_, "c", std::to_string(area), "ulocktime");
   if (secondsUntil(time) <= 0) return;
-  Sprite* overlay = addIcon(map_, "UI/alliance/allianceMapBlack.png", {-150 + 500.0f * static_cast<float>(area - 1), 20},
-                            {.anchor = kBottomLeft, .z = kLockZ});
+  Sprite* overlay =
+      addIcon(map_, "UI/alliance/allianceMapBlack.png", {-150 + 500.0f * static_cast<float>(area - 1), 20},
+              {.anchor = kBottomLeft, .z = kLockZ});
   if (secondsUntil(time) >= kDay) return;
-  locks_.push_back({area, time, addLabel(overlay, "", {300, 300}, {.size = 26, .color = kRed, .fit = 400}), overlay});
+  locks_.push_back(
+      {area, time, addLabel(overlay, "", {300, 300}, {.size = 26, .color = kRed, .fit = 400}), overlay});
   schedule(call(this, &Page::openTick), kTick);
   openTick();
 }
@@ -166,16 +182,19 @@ void Page::addScoreStrip() {
   addStripGround(scoreStrip_);
   const int gained = json::intAt(data_, "m", "tjf");
   const auto addScore = [this](const char* key, int points, float x) {
-    addLabel(scoreStrip_, tr(key), {x - 18, 0}, {.size = 20, .color = kPaleBlue, .anchor = kRightMiddle, .fit = 130});
+    addLabel(scoreStrip_, tr(key), {x - 18, 0},
+             {.size = 20, .color = kPaleBlue, .anchor = kRightMiddle, .fit = 130});
     addIcon(scoreStrip_, AllianceInstanceUICtrl::kPointsIcon, {x, 0}, {.scale = 0.8f});
-    addLabel(scoreStrip_, std::to_string(points), {x + 18, 0}, {.size = 20, .anchor = kLeftMiddle, .fit = 66});
+    addLabel(scoreStrip_, std::to_string(points), {x + 18, 0},
+             {.size = 20, .anchor = kLeftMiddle, .fit = 66});
   };
   addScore("allianceIns_getScore", gained, -90);
   addScore("allianceIns_lastScore", addClamped(json::intAt(data_, "m", "maxjf"), -int64_t{gained}), 150);
 }
 
 void Page::goHelpView() {
-  openOnHud(SimpleHelpUIController::create("AllianceIns_help", "AllianceIns_helpContent_", 3), hud::kInstanceHelp);
+  openOnHud(SimpleHelpUIController::create("AllianceIns_help", "AllianceIns_helpContent_", 3),
+            hud::kInstanceHelp);
 }
 
 // --- A stage
@@ -196,9 +215,10 @@ void Page::showStageInfo(int areaState) {
   const double destroyed = json::toDouble(json::get(stageOf(selected_), "dPert")) * 100;
   infoStrip_->removeAll();
   addStripGround(infoStrip_);
-  addLabel(infoStrip_, tr("AllianceIns_" + std::to_string(selected_)), {-120, 0}, {.color = kPaleYellow, .fit = 225});
-  addLabel(infoStrip_, closed ? tr("AllianceIns_areaNotOpen") : tr("AllianceIns_curSchedule", destroyed), {120, 0},
-           {.size = 22, .color = closed ? kEventRed : kWhite, .fit = 225});
+  addLabel(infoStrip_, tr("AllianceIns_" + std::to_string(selected_)), {-120, 0},
+           {.color = kPaleYellow, .fit = 225});
+  addLabel(infoStrip_, closed ? tr("AllianceIns_areaNotOpen") : tr("AllianceIns_curSchedule", destroyed),
+           {120, 0}, {.size = 22, .color = closed ? kEventRed : kWhite, .fit = 225});
   infoStrip_->stopActions();
   infoStrip_->setVisible(true);
   infoStrip_->setScale(0);
@@ -284,7 +304,8 @@ void Page::buyCD() {
 
 void Page::offerCoolDown(bool priceOnButton) {
   const int gold = goldForTime(coolDownLeft());
-  openOnHudOnce(SmallDialog::creatConfirmCallBack(tr("AllianceIns_buyCD", gold), call(this, &Page::doBuyCD), priceOnButton ? gold : 0),
+  openOnHudOnce(SmallDialog::creatConfirmCallBack(tr("AllianceIns_buyCD", gold), call(this, &Page::doBuyCD),
+                                                  priceOnButton ? gold : 0),
                 hud::kDialog.at(12));
 }
 
@@ -293,7 +314,8 @@ void Page::doBuyCD() {
   if (const int left = coolDownLeft(); left > 0) {
     NetAccount* account = ownAccount();
     const int price = goldForTime(left);
-    if (!account || account->getGold() < price) return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(10));
+    if (!account || account->getGold() < price)
+      return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(10));
     account->setGold(account->getGold() - price);
   }
   json::into(data_, "m", "st") = 0;
