@@ -249,6 +249,16 @@ Json::Value makePlayer(World& world, const std::string& kind) {
     runProducers(info, now, 2 * 3600);
     armAll(tables, info);
     addRiches(world, info);
+  } else if (kind == "beginner") {
+    layOutTutorialBase(tables, info);
+    runProducers(info, now, kDay);
+    user["workers"] = 1;
+    user["gold"] = 750;  // a third of it goes to the second builder
+    user["credit"] = 100;
+    user["ra"] = user["rb"] = 500;
+    info["s"]["soilders.c1"] = makeTroop(tables, "c1", 0, 1);
+    info["s"]["soilders.c7"] = makeTroop(tables, "c7", 3, 1);  // one for each tap of the guiding hand
+    info["rt"]["n1"] = 1;
   } else {
     layOutFirstBase(tables, info);
     runProducers(info, now, 600);
@@ -256,7 +266,6 @@ Json::Value makePlayer(World& world, const std::string& kind) {
     user["credit"] = 100;
     user["ra"] = user["rb"] = 1500;
     info["s"]["soilders.c1"] = makeTroop(tables, "c1", 5, 1);
-    if (kind == "beginner") info["rt"]["n1"] = 1;
   }
   addPlayerParts(tables, info, now);
   settle(world, info);

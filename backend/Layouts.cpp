@@ -118,6 +118,18 @@ void build(const Tables& tables, Json::Value& info, int64_t headquarters, int va
   decorate(tables, site, headquarters, variant);
 }
 
+void layOutClearing(const Tables& tables, Json::Value& info, std::span<const std::pair<Kind, Cell>> standing) {
+  constexpr Cell kWild[] = {{-16, -14}, {13, -12}, {-13, 11}, {14, 12}, {-16, 0}, {8, -17}};
+  Site site(tables, info);
+  for (const auto& [kind, cell] : standing) site.putAt(kind, 1, cell);
+  for (int x = -6; x < 4; ++x) site.putAt(kWall, 1, {x, 9});
+  const std::vector<std::string> wild = at(tables.config, "obstacle").getMemberNames();
+  for (size_t i = 0; i < std::min(wild.size(), std::size(kWild)); ++i) {
+    const Kind kind{"obstacle", "o" + std::to_string(i + 1)};  // the cheap ones
+    if (Json::Value* record = site.putAt(kind, 1, kWild[i])) (*record)["r"] = i % 2 == 1;
+  }
+}
+
 }  // namespace
 
 void layOutFirstBase(const Tables& tables, Json::Value& info) {
@@ -125,15 +137,17 @@ void layOutFirstBase(const Tables& tables, Json::Value& info) {
                                              {{"producer", "rb"}, {4, -2}}, {{"storage", "s1"}, {-2, 4}},
                                              {{"house", "h1"}, {4, 4}},     {{"barracks", "b1"}, {-2, -7}},
                                              {{"tower", "t1"}, {-6, 4}}};
-  constexpr Cell kWild[] = {{-16, -14}, {13, -12}, {-13, 11}, {14, 12}, {-16, 0}, {8, -17}};
-  Site site(tables, info);
-  for (const auto& [kind, cell] : kStanding) site.putAt(kind, 1, cell);
-  for (int x = -6; x < 4; ++x) site.putAt(kWall, 1, {x, 9});
-  const std::vector<std::string> wild = at(tables.config, "obstacle").getMemberNames();
-  for (size_t i = 0; i < std::min(wild.size(), std::size(kWild)); ++i) {
-    const Kind kind{"obstacle", "o" + std::to_string(i + 1)};  // the cheap ones
-    if (Json::Value* record = site.putAt(kind, 1, kWild[i])) (*record)["r"] = i % 2 == 1;
-  }
+  layOutClearing(tables, info, kStanding);
+}
+
+void layOutTutorialBase(const Tables& tables, Json::Value& info) {
+  const std::pair<Kind, Cell> kStanding[] = {{kHeadquarters, {-2, -2}}, {{"producer", "ra"}, {5, 0}}, {{"house", "h1"}, {0, 5}}};
+  layOutClearing(tables, info, kStanding);
+}
+
+std::pair<int, int> tutorialPlace(const Tables& tables, const Kind& kind) {
+  const std::map<std::string, Cell> kPlots = {{"tower", {-6, -2}}, {"producer", {-6, 1}}, {"storage", {4, -6}}, {"barracks", {-6, -6}}};
+  return mapPoint(kPlots.at(kind.category), tables.side(kind.category, kind.name));
 }
 
 void layOutGrownBase(const Tables& tables, Json::Value& info, int64_t headquarters, int variant) {

@@ -3,12 +3,15 @@
 
 #include <json/json.h>
 
-#include "backend/World.h"
+#include "backend/Base.h"
 
 namespace backend {
 
-// What a new player finds.
+// What a player finds who starts without the tutorial.
 void layOutFirstBase(const Tables& tables, Json::Value& info);
+// What the tutorial begins with, and the map point at which the game proposes each building that it adds.
+void layOutTutorialBase(const Tables& tables, Json::Value& info);
+std::pair<int, int> tutorialPlace(const Tables& tables, const Kind& kind);
 // Every kind that the headquarters allow, with some left to build, to upgrade and to clear.
 void layOutGrownBase(const Tables& tables, Json::Value& info, int64_t headquarters, int variant);
 // A camp of the campaign: no stage has fewer or weaker buildings than the one before.

@@ -1,6 +1,7 @@
 #include "backend/Site.h"
 
 #include <algorithm>
+#include <tuple>
 
 #include "backend/Json.h"
 
@@ -8,6 +9,10 @@ namespace backend {
 
 // A cell is a diamond of 56 by 28 map points; a record holds the middle of its footprint.
 constexpr int kAcross = 28, kUp = 14;
+
+std::pair<int, int> mapPoint(Cell cell, int side) {
+  return {kMiddleX + kAcross * (cell.x - cell.y), kMiddleY + kUp * (cell.x + cell.y + side)};
+}
 
 Site::Site(const Tables& tables, Json::Value& info, int variant)
     : tables_(tables), info_(info), variant_(variant) {
@@ -44,8 +49,7 @@ Json::Value* Site::putAt(const Kind& kind, int64_t level, Cell cell) {
   take(cell, side);
   Json::Value& record = into(info_, "b", kind.category, kind.name, "_ab", std::to_string(++bid_));
   record = newBuilding(tables_, kind.category, kind.name, level);
-  record["x"] = kMiddleX + kAcross * (cell.x - cell.y);
-  record["y"] = kMiddleY + kUp * (cell.x + cell.y + side);
+  std::tie(record["x"], record["y"]) = mapPoint(cell, side);
   return &record;
 }
 

@@ -16,6 +16,9 @@ struct Cell {
   int x, y;
 };
 
+// Of the middle of a footprint.
+std::pair<int, int> mapPoint(Cell cell, int side);
+
 class Site {
  public:
   // Knows what the document holds already. `variant` turns and mirrors the plots, in eight ways.

@@ -15,7 +15,7 @@ struct Options {
   int width = 1280, height = 720;  // pixels of the window
   std::string script;              // file of the input script
   std::string backend;             // "http://HOST:PORT" of running servers; empty: the shell starts its own
-  std::string player = "new";      // what the shell's own servers give a new account
+  std::string player = "beginner"; // what the shell's own servers give a new account
   std::string data;                // the player's folder
   std::string language;
   Identity identity;

@@ -30,7 +30,7 @@
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
-#include "Classes/ui/events/NewTaskView.h"
+#include "Classes/ui/tutorial/NewTaskView.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/ChatView.h"

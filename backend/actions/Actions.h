@@ -43,7 +43,7 @@ struct Action {
 
 extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, kHeroActions, kShopActions,
     kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions,
-    kEventActions, kArenaActions, kContestActions, kSocialActions;
+    kEventActions, kArenaActions, kContestActions, kSocialActions, kTutorialActions;
 
 // All of these tables.
 const std::vector<Action>& allActions();

@@ -169,21 +169,6 @@ Json::Value spent(Call&) {
   return data;
 }
 
-// "rt" names the part of the tutorial that a log-in goes on with; there are eight. Without it the tutorial is
-// over.
-Json::Value tutorialStep(Call& call) {
-  const int64_t reached = call.number("step");
-  if (!at(call.info, "rt").isObject()) return done();
-  call.info.removeMember("rt");
-  if (reached >= 1 && reached < 8) call.info["rt"]["n" + std::to_string(reached + 1)] = 1;
-  return done();
-}
-
-Json::Value skipTutorial(Call& call) {
-  call.info.removeMember("rt");
-  return done();
-}
-
 }  // namespace
 
 int64_t welcomeGiftUnlocks(const Call& call, const std::string& day) {
@@ -210,9 +195,6 @@ const std::vector<Action> kEventActions = {
     {"active.getActiviesDetails", spent},
     {"active.getActiviesReward", nothing},
     {"active.getA242Details", nothing},
-    {"fun.newGuildStep", tutorialStep},
-    {"fun.newGuildRecord", nothing},
-    {"fun.jumpGuildStep", skipTutorial},
 };
 
 }  // namespace backend

@@ -44,7 +44,7 @@ FILES = {"checketPoint.json": {
         ("basement", "basement", 1, [(21, 20)]), ("storage", "s1", 1, [(26, 20)]), ("producer", "ra", 1, [(24, 25)]),
         ("house", "h1", 1, [(18, 19)]), ("tower", "t1", 1, [(22, 17)])]),
     "100002": base(100002, "Stronghold", [
-        ("basement", "basement", 2, [(20, 20)]), ("storage", "s1", 2, [(25, 21)]), ("producer", "ra", 2, [(25, 16)]),
-        ("producer", "rb", 2, [(21, 15)]), ("house", "h1", 1, [(17, 22)]), ("tower", "t1", 2, [(17, 16), (17, 19)]),
+        ("basement", "basement", 1, [(20, 20)]), ("storage", "s1", 1, [(25, 21)]), ("producer", "ra", 1, [(25, 16)]),
+        ("producer", "rb", 1, [(21, 15)]), ("house", "h1", 1, [(17, 16)]), ("tower", "t1", 1, [(17, 22)]),
         ("defense", "d1", 1, wall(16, 14, 29, 25))]),
 }}

@@ -4,6 +4,7 @@
 #include <cmath>
 #include <map>
 
+#include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/nodes/Menu.h"
@@ -118,6 +119,8 @@ class Inspection {
       if (part->kind == Kind::Text && !isScrolledAway(*part))
         checkSize(*part), checkRoom(*part), checkOverlaps(*part);
     }
+    // A guide keeps the player from all buttons but one.
+    if (DvGM::shared()->getCurNewTask() || DvGM::shared()->getInEquipTask()) return faults_;
     for (const Sight* part : parts_)
       if (part->kind == Kind::Button) checkReach(*part);
     return faults_;

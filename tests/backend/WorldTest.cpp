@@ -287,7 +287,8 @@ TEST_F(RealWorld, aBeginnerIsLeftInPeaceAndObstaclesGrowAfterwards) {
   act("fun.jumpGuildStep", {});
   logIn();
   EXPECT_TRUE(info.isMember("m"));
-  EXPECT_EQ(buildings(info).size(), standing + 3);
+  constexpr size_t kOfTheTutorial = 4, kGrown = 3, kChests = 2;
+  EXPECT_EQ(buildings(info).size(), standing + kOfTheTutorial + kGrown + kChests);
 }
 
 TEST_F(RealWorld, eachTroubleRunsTheActionOrNot) {

@@ -64,7 +64,8 @@ class Shell(unittest.TestCase):
     def test_the_log_is_shown_on_request_and_java_knows_the_edition(self):
         script = "expect barracks.b1\nlist\nroam 10 1"
         for options, shown in (([], False), (["--log"], True)):
-            code, printed = self.play(script, "--edition", "com.pexal.jp.google.dovrane", *options)
+            code, printed = self.play(script, "--edition", "com.pexal.jp.google.dovrane", "--player", "new",
+                                      *options)
             self.assertEqual(code, 0, printed)
             self.assertIn("button", printed)
             self.assertEqual("jp_google" in printed, shown, printed)

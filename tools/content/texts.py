@@ -9,13 +9,22 @@ COLONS = {"zh": "：", "jp": "："}
 
 def read(folder=FOLDER):
     """All rows by key; a key that stands in two topics is an error."""
-    rows, home = {}, {}
+    rows, home = player_names(), {}
     for topic in sorted(folder.glob("*.json")):
         for key, row in json.loads(topic.read_text("utf-8")).items():
             if key in rows:
-                raise SystemExit(f"text {key!r} stands in {home[key]} and in {topic.name}")
+                raise SystemExit(f"text {key!r} stands in {home.get(key, 'names.txt')} and in {topic.name}")
             rows[key], home[key] = row, topic.name
     return {key: row if isinstance(row, dict) else introduce(rows, row) for key, row in rows.items()}
+
+
+def player_names():
+    """The names that the tutorial proposes: every pattern of names.txt with every word."""
+    lines = [line.split("|") for line in (FOLDER / "names.txt").read_text("utf-8").split()]
+    patterns, words = [line for line in lines if "*" in line[0]], [line for line in lines if "*" not in line[0]]
+    names = [{language: pattern[i].replace("*", word[i]) for i, language in enumerate(LANGUAGES)}
+             for pattern in patterns for word in words]
+    return {f"playerName{number}": name for number, name in enumerate(names, 1)}
 
 
 def introduce(rows, thing):

@@ -14,7 +14,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/events/AwardParts.h"
-#include "Classes/ui/events/EquipmentGuideView.h"
+#include "Classes/ui/tutorial/EquipmentGuideView.h"
 #include "Classes/ui/events/ScreenJumps.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"

@@ -72,6 +72,7 @@ TEST_F(Places, ABeginnerIsInTheTutorialAndHisTapsWaitForTheirStep) {
   given.account = "beginner";
   logIn();
   ASSERT_TRUE(DvGM::shared()->getCurNewTask());
+  nodeOf("guide_dialog.png")->parent()->removeFromParent();  // the base refuses by itself too
   DVBuilding* headquarters = shownBody()->building("basement", "basement");
   for (const auto& [step, taken] : {std::pair{1, false}, {35, true}}) {
     DvGM::shared()->setCurTaskIndex(step);

@@ -1,8 +1,0 @@
-#include "Classes/ui/events/EquipmentGuideView.h"
-
-#include "engine/base/Log.h"
-
-EquipmentGuideView* EquipmentGuideView::create() {
-  NOT_BUILT();
-  return {};
-}

@@ -1,0 +1,44 @@
+#include "Classes/ui/tutorial/EquipmentGuideView.h"
+
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "engine/base/Log.h"
+
+namespace {
+
+using enum GuideStep::Dialog;
+
+const GuideStep kSteps[] = {
+    {Bottom, hudButton(hud::kShopMenu, 120)},
+    {Stays, fromMiddle(160, 40, 240, 200)},     // the shop's equipment
+    {Stays, overEdge(-410, 220, 200, 250)},     // its first piece
+    {Hidden, fromMiddle(-110, -184, 222, 68)},  // buy it
+    {Stays, hudButton(hud::kSmithyMenu, 72)},
+    {Stays, fromMiddle(10, 70, 100, 100)},     // the piece in the bag
+    {Up, fromMiddle(-220, -180, 150, 40)},     // wear it
+    {Bottom, fromMiddle(10, 180, 160, 50)},    // the tab for strengthening
+    {Stays, fromMiddle(110, -270, 220, 60)},  // strengthen it
+    {.continues = true},
+};
+
+}  // namespace
+
+bool EquipmentGuideView::init() {
+  DvGM::shared()->setInEquipTask(true);
+  return GuideOverlay::init();
+}
+
+void EquipmentGuideView::onExit() {
+  enablePanning(true);
+  DvGM::shared()->setInEquipTask(false);
+  dropTextures();
+  GuideOverlay::onExit();
+}
+
+void EquipmentGuideView::taskPlanByIndex(int step) {
+  log("EquipmentTaskIndex:%d", step);
+  if (step < 1 || step > std::ssize(kSteps)) return removeFromParent();
+  step_ = step;
+  show(kSteps[step - 1], tr("equipGuide" + std::to_string(step)));
+}

@@ -1,0 +1,324 @@
+#include "Classes/ui/tutorial/NewTaskView.h"
+
+#include <algorithm>
+
+#include "Classes/STL/Widgets.h"
+#include "Classes/battle/BattleLogic.h"
+#include "Classes/battle/Pathing.h"
+#include "Classes/battle/defences/DVWeaponsSystem.h"
+#include "Classes/buildings/kinds/DVBarrack.h"
+#include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/Ask.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/Json.h"
+#include "Classes/core/LiveConfig.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/map/MapLayer.h"
+#include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/ui/army/FactoryUICtrl.h"
+#include "Classes/ui/common/Grades.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/MainUICtrl.h"
+#include "engine/base/Log.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
+
+namespace {
+
+constexpr int kFirstSteps[] = {1, 3, 10, 13, 28, 34, 44, 50};  // of the tasks "n1" to "n8"
+constexpr int kRaid = 9, kFirstAttack = 11, kSecondAttack = 42, kEnd = 53;
+constexpr int kLastCheckpoint = 8, kFirstEnemy = 100001, kTroopsToTrain = 20;
+constexpr int kClosingRa = 2400, kClosingRb = 3000;
+constexpr int kHoldLabelTag = 1, kReportTag = 100, kAttentionTag = 140, kRayTag = 200;
+
+struct Kind {
+  const char *category = nullptr, *name = nullptr;
+};
+constexpr Kind kHeadquarters{"basement", "basement"}, kMine{"producer", "ra"}, kWell{"producer", "rb"},
+    kTower{"tower", "t1"}, kDepot{"storage", "s1"}, kBarracks{"barracks", "b1"};
+
+enum View { Unmoved, Glides, Jumps };  // to the step's building
+
+// What ends a step. A guided button does so too, unless the step waits for a tap on its building.
+enum Until { Pressed, Tapped, Built, RaidOver, BattleOver, Trained };
+
+// From under the button to over it, so that the arrow leaves its picture free.
+GuideAim barButton(int tag) { return {GuideAim::BarButton, {-55, -55, 110, 150}, tag}; }
+
+FactoryUICtrl* trainingPage(const DVBuilding* barracks) {
+  return FactoryUICtrl::sharedController(dynamic_cast<const DVBarrack*>(barracks));
+}
+
+void allowGestures(bool allowed) {
+  DVUIConfig* flags = DVUIConfig::shared();
+  flags->setDrag(allowed);
+  flags->setEnableHold(allowed);
+  flags->setIsMoveChoseOther(allowed);
+}
+
+}  // namespace
+
+struct NewTaskView::Row {
+  std::vector<int> steps;
+  GuideStep shows{};
+  Kind building{};
+  View view = Unmoved;
+  Until until = Pressed;
+  int checkpoint = 0;
+  bool closesBar = false;
+  void (NewTaskView::*begin)() = nullptr;
+};
+
+const NewTaskView::Row& NewTaskView::rowOf(int step) {
+  using enum GuideStep::Dialog;
+  using Self = NewTaskView;
+  using Bar = BuildingOpUICtrl;
+  const GuideStep text{.dialog = Bottom, .continues = true}, finishNow{Up, barButton(Bar::kComplete)};
+  const GuideAim place{GuideAim::PlaceButton, {-25, -25, 50, 50}};
+  static const Row kRows[] = {
+      {{1, 44}, text},
+      {{2}, {Stays, makeCenterRect(120, 110)}, kMine, Glides, Tapped},
+      {.steps = {3}, .shows = text, .checkpoint = 1},
+
+      // Each building is bought in the shop, which proposes a place as seen from the middle of the window.
+      {{4, 13, 23, 29}, {Stays, hudButton(hud::kShopMenu, 120)}, kHeadquarters, Glides},
+      {{5}, {Stays, overEdge(160, 72, 240, 200)}},                          // defence
+      {{6}, {Stays, overEdge(-410, 220, 200, 250)}, kHeadquarters, Jumps},  // the tower
+      {{14, 24}, {Up, overEdge(-420, 60, 250, 200)}},                       // resources
+      {{30}, {Up, overEdge(-150, 60, 250, 200)}},                           // army
+      {{15, 31}, {Bottom, overEdge(-150, 250, 260, 180)}, kHeadquarters, Jumps},  // the well, the barracks
+      {{25}, {Bottom, overEdge(140, 240, 210, 200)}, kHeadquarters, Jumps},       // the depot
+      {{7, 16, 32}, {Up, place}, kHeadquarters, Jumps},
+      {{26}, {Stays, place}, kHeadquarters, Jumps},
+      {{8}, finishNow, kTower, Unmoved, Built},
+      {{17}, finishNow, kWell, Unmoved, Built},
+      {{27}, finishNow, kDepot, Unmoved, Built},
+      {{33}, finishNow, kBarracks, Jumps, Built},
+      {.steps = {18, 22}, .shows = text, .closesBar = true},
+      {.steps = {28}, .shows = text, .checkpoint = 4, .closesBar = true},
+      {.steps = {34}, .shows = text, .checkpoint = 5, .closesBar = true},
+
+      // The raid and the answer to it
+      {{kRaid}, {}, kTower, Glides, RaidOver, 2, true, &Self::startRaid},
+      {.steps = {10}, .shows = text, .building = kTower, .begin = &Self::endRaid},
+      {.steps = {kFirstAttack}, .until = BattleOver, .checkpoint = 3, .begin = &Self::leaveForFirstAttack},
+
+      // The second builder
+      {{19}, {.aim = hudButton(hud::kBuildersBar, 40), .arrowLift = -50}},
+      {{20}, {Stays, overEdge(-420, 220, 200, 200)}},
+      {{21}, {Up, fromMiddle(-110, -184, 222, 68)}},
+
+      // Troops, and the second attack
+      {{35}, {Stays, makeCenterRect(220, 60)}, kBarracks, Glides, Tapped, 0, false, &Self::clearSelection},
+      {{36}, {Up, barButton(Bar::kTrain)}, kBarracks},
+      {{37}, {Low, overEdge(-420, 270, 140, 110)}, kBarracks, Unmoved, Trained, 0, false, &Self::askToHold},
+      {{38}, {Stays, fromMiddle(-300, 110, 210, 72)}, kBarracks, Unmoved, Pressed, 0, true, &Self::endHolding},
+      {.steps = {39}, .shows = text, .building = kBarracks, .closesBar = true},
+      {{40}, {Up, hudButton(hud::kAttackMenu, 120)}},
+      {{41}, {Bottom, fromMiddle(-330, 29, 140, 66)}},
+      {.steps = {kSecondAttack}, .until = BattleOver, .checkpoint = 6},
+      {.steps = {43}, .begin = &Self::skipReport},
+
+      // A name, the headquarters' second level, and a goal
+      {.steps = {45}, .begin = &Self::addNamePanel},
+      {{46}, {Stays, makeCenterRect(200, 140)}, kHeadquarters, Glides, Tapped, 0, false, &Self::removeNamePanel},
+      {{47}, {Up, barButton(Bar::kUpgrade)}, kHeadquarters},
+      {{48}, {Stays, fromMiddle(60, -266, 220, 66)}, kHeadquarters},
+      {{49}, finishNow, kHeadquarters, Unmoved, Built},
+      {.steps = {50}, .shows = {Up, hudButton(hud::kAchievementsMenu, 40)}, .checkpoint = 7, .closesBar = true},
+      {{51}, {.dialog = Bottom, .aim = fromMiddle(200, 130, 166, 56), .arrowLift = 15}},
+      {.steps = {52}, .shows = {.dialog = Center, .continues = true}, .begin = &Self::celebrate},
+      {{55, 56, 57, 58}, {.continues = true}},
+  };
+  static const Row kWaits{};
+  const Row* row = std::ranges::find_if(kRows, [&](const Row& row) { return std::ranges::count(row.steps, step) > 0; });
+  return row == std::end(kRows) ? kWaits : *row;
+}
+
+bool NewTaskView::init() {
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setEventOption(false);
+  return GuideOverlay::init();
+}
+
+void NewTaskView::initByTaskName(const std::string& name) {
+  step_ = static_cast<int>(std::clamp(std::strtol(name.c_str(), nullptr, 10), -999L, 999L));
+  for (size_t task = 0; task < std::size(kFirstSteps); ++task)
+    if (name == "n" + std::to_string(task + 1)) step_ = kFirstSteps[task];
+  if (rowOf(step_).until == BattleOver) step_ += 2;  // the attack has been fought
+  if (step_ > kRaid) showOnHud(hud::kShopMenu, true);
+  allowGestures(false);
+}
+
+// --- Entering a step
+
+void NewTaskView::taskPlanByIndex(int step) {
+  lastTouch_ = -1;
+  log("newTaskIndex:%d", step);
+  DvGM::shared()->setCurTaskIndex(step);
+  NetAPI::shareInstance()->guideRecord(step);
+  if (step == kEnd) return finish();
+
+  step_ = step;
+  const Row& row = rowOf(step);
+  if (row.checkpoint > 0) NetAPI::shareInstance()->guideStepRecord(row.checkpoint);
+  const BaseBody* home = currentBody(true);
+  target_ = home && row.building.name ? home->building(row.building.category, row.building.name) : nullptr;
+  lookAtTarget();
+
+  GuideStep shows = row.shows;
+  if (row.building.name && !target_) shows = {.dialog = shows.dialog, .continues = true};
+  const std::string key = "guide" + std::to_string(step);
+  show(shows, I18N::getInstance()->has(key) ? tr(key) : "");
+  if (row.begin) (this->*row.begin)();
+}
+
+// At the middle of a cell: from a corner, a new building could land on either of four.
+void NewTaskView::lookAtTarget() {
+  const View view = rowOf(step_).view;
+  const MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
+  if (!target_ || !map || view == Unmoved) return;
+  const Point middle = Pathing::toISO(target_->getUnitPosition());
+  DVPanZoomController* controller = map->getZoomController();
+  if (view == Glides) return controller->centerPixelsActionOnPoint(middle);
+  controller->cancelCenterAction();
+  controller->centerOnPoint(middle);
+}
+
+void NewTaskView::leaveForFirstAttack() {
+  DVWeaponsSystem::freeWeaponsMember();
+  DvGM::shared()->gotoGhostHouseByFid(kFirstEnemy, false, 1, 0, 0);
+  DVUIConfig::shared()->setIsOpenView(true);
+}
+
+void NewTaskView::clearSelection() {
+  DvGM* game = DvGM::shared();
+  if (PlayerBody* home = game->getPlayer()) home->setEditMode(false);
+  game->setLightBuilding(nullptr);
+  BuildingOpUICtrl::closeBuildOperateMenu();
+}
+
+void NewTaskView::askToHold() {
+  addLabel(arrow_, tr("hold"), {35, 50}, {.fit = 130, .tag = kHoldLabelTag, .outlined = true});
+}
+
+// The finger that is still down would go on ordering troops for which there is no room.
+void NewTaskView::endHolding() {
+  arrow_->remove(kHoldLabelTag);
+  Touches::shared().cancelAll();
+}
+
+void NewTaskView::skipReport() {
+  Director::shared().running()->remove(kReportTag);
+  taskPlanByIndex(step_ + 1);
+}
+
+void NewTaskView::celebrate() {
+  continueLabel_->setText(tr("confirm"));
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) addRay(hud, Director::shared().center(), 4.8f, 1, kRayTag);
+}
+
+// --- Going on
+
+void NewTaskView::continueButClick() {
+  if (indexIsContinue()) GuideOverlay::continueButClick();
+}
+
+bool NewTaskView::touchBegan(Touch* touch) {
+  const bool orders = rowOf(step_).until == Trained && highlight_.contains(touch->location);  // as fast as he likes
+  return !orders && GuideOverlay::touchBegan(touch);
+}
+
+void NewTaskView::check() {
+  if (rowOf(step_).until != Tapped)
+    GuideOverlay::check();
+  else if (targetWasTapped())
+    taskPlanByIndex(step_ + 1);
+  if (!parent()) return;
+  if (isDone()) taskPlanByIndex(step_ + 1);
+  tidy();
+}
+
+// A finger beside the building may have dragged the map away, or have chosen a neighbour.
+bool NewTaskView::targetWasTapped() {
+  if (!target_) return false;
+  if (const auto* mine = dynamic_cast<DVProducer*>(target_.get()); mine && !mine->isCollectable()) return true;
+  if (BuildingOpUICtrl::isVisable()) {
+    if (DvGM::shared()->getLightBuilding() == target_.get()) return true;
+    clearSelection();
+  }
+  if (Touches::shared().fingers() == 0) lookAtTarget();
+  return false;
+}
+
+bool NewTaskView::isDone() const {
+  switch (rowOf(step_).until) {
+    case Built:
+      return target_ && target_->getStatus() == kStateIdle;
+    case RaidOver:
+      return raidIsOver();
+    case BattleOver: {
+      const BattleLogic* battle = BattleLogic::running();
+      return battle && battle->isAllSolidersIn() && battle->isFinishBattle();
+    }
+    case Trained: {
+      const FactoryUICtrl* page = trainingPage(target_);
+      return page && page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
+    }
+    default:
+      return false;
+  }
+}
+
+// Of what the steps before have opened.
+void NewTaskView::tidy() {
+  const Row& row = rowOf(step_);
+  if (!row.closesBar) return;
+  if (BuildingOpUICtrl::isVisable()) BuildingOpUICtrl::closeBuildOperateMenu();
+  if (FactoryUICtrl* page = trainingPage(target_); page && row.shows.continues) page->closeMenu(nullptr);
+}
+
+// --- The end
+
+void NewTaskView::finish() {
+  using namespace hud;
+  for (int tag : {kXpBar, kSmithyMenu, kSettingsMenu, kCreditBar, kBuildersBar, kWarPointBar, kShieldBar,
+                  kBattleLogMenu, kAttackMenu, kShopMenu, kMessagesMenu, kStrategyMenu, kAchievementsMenu})
+    showOnHud(tag, true);
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud) hud->setEventOption(true);
+  if (NetAccount* account = ownAccount()) account->setRa(kClosingRa), account->setRb(kClosingRb);
+  NetAPI::shareInstance()->guideStepRecord(kLastCheckpoint);
+  free();
+  removeFromParent();
+  dropTextures();
+
+  if (BaseBody* home = currentBody(true)) home->initlizeNpc();
+  updateMessageConfig([](Json::Value& config) { json::into(config, "dSign", "t") = serverTime(); });
+  NetAPI::shareInstance()->getNotice();
+  if (hud) hud->msgCenterMenu();
+  if (Node* button = hudButtonUnder(kAchievementsMenu))
+    addIcon(button, "attention_icon.png", {button->width() + 4, button->height() + 5},
+            {.anchor = {1, 1}, .z = 2, .tag = kAttentionTag});
+}
+
+void NewTaskView::free() {
+  DvGM::shared()->setCurNewTask(false);
+  allowGestures(true);
+  enablePanning(true);
+  unscheduleAll();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud) return;
+  hud->remove(kRayTag);
+  if (json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble")) hud->setFirstDoubleItemVisible(true);
+}
+
+void NewTaskView::jumpNewTask() {
+  NetAPI::shareInstance()->jumpNewtask();
+  reloadGame();
+}

@@ -1,0 +1,230 @@
+// The two guides, played by somebody who knows none of their steps.
+#include <set>
+
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
+#include "Classes/core/NetAccount.h"
+#include "Classes/map/CurrentBody.h"
+#include "Classes/ui/events/DVGuideNode.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/social/IllegalWords.h"
+#include "Classes/ui/tutorial/NewTaskView.h"
+#include "backend/Backend.h"
+#include "engine/base/Random.h"
+#include "engine/scene/Action.h"
+#include "tests/play/Play.h"
+
+namespace {
+
+class Tutorial : public Play {
+ protected:
+  Tutorial() { given.account = "beginner"; }
+
+  static int step() { return DvGM::shared()->getCurTaskIndex(); }
+  static bool guided() { return DvGM::shared()->getCurNewTask() || DvGM::shared()->getInEquipTask(); }
+
+  // A little beyond the tip, at the lower end of its bounce.
+  Point pointedAt(RefPtr<Node> arrow) {
+    Point tip{0, 9999};
+    for (int tenth = 0; tenth < 13 && arrow->parent(); ++tenth) {
+      const Point now = arrow->parent()->toWorld(arrow->position());
+      tip = {now.x, std::min(tip.y, now.y)};
+      wait(0.1, 0.1);
+    }
+    return tip + Point{0, arrow->rotation() == 0 ? -20.0f : 20.0f};
+  }
+
+  // Does the one thing that the screen asks for.
+  void obey() {
+    if (sees("guide_hand.png") && !dropPlace_) {
+      const Node* hand = nodeOf("guide_hand.png");
+      dropPlace_ = hand->parent()->toWorld(hand->position() + Point{-62, 108});  // its fingertip
+    }
+    if (sees("name_input_box.png")) {
+      type("name_input_box.png", "Ada\n");
+      press("confirm");
+    } else if (sees("atk_btn.png") && sees("guide_dialog.png") && !sees("guide_arrow.png")) {
+      press("atk_btn.png");
+    } else if (sees("guide_arrow.png")) {
+      if (sees("battle.goHome")) noteReport();
+      const Point place = pointedAt(nodeOf("guide_arrow.png"));
+      sees("hold") ? drag(place, place, 0.1, 4) : tap(place);
+    } else if (dropPlace_) {
+      drag(*dropPlace_, *dropPlace_, 0.05, 1);
+      wait(3, 0.05);
+    }
+    wait(0.7, 0.05);
+    if (sees("cloud.png") || sees("battle.goHome")) wait(4, 0.05);  // they part; the stars fall
+  }
+
+  void noteReport() {
+    if (std::exchange(dropPlace_, std::nullopt)) victories += sees("100%");
+  }
+
+  // `meanwhile` runs once for each thing that the worker says.
+  void followUntil(const std::function<bool()>& done, const std::function<void()>& meanwhile = [] {}) {
+    std::string said;
+    for (int patience = 0; !done(); ++patience) {
+      ASSERT_LT(patience, 60) << "Stuck at step " << step() << ":\n" << seen();
+      const std::string says = sees("guide_dialog.png") ? textOf("guide_dialog.png") : sees("battle.goHome") ? "report" : "";
+      if (std::exchange(said, says) != says) patience = 0, meanwhile();
+      obey();
+    }
+  }
+  void follow(const std::function<void()>& meanwhile = [] {}) {
+    followUntil([] { return !guided(); }, meanwhile);
+  }
+
+  static std::set<std::tuple<std::string, float, float>> layout() {
+    std::set<std::tuple<std::string, float, float>> all;
+    for (const DVBuilding* building : currentBuildingSystem(true)->getAllBuildings())
+      all.emplace(building->kindKey(), building->position().x, building->position().y);
+    return all;
+  }
+
+  void expectAllWasDone(const Texts& but = {}) {
+    EXPECT_EQ(ownAccount()->getName(), "Ada");
+    const Json::Value kept = account();
+    EXPECT_FALSE(kept.isMember("rt"));
+    EXPECT_EQ(kept["u"]["workers"], 2);
+    EXPECT_EQ((*kept["b"]["basement"]["basement"]["_ab"].begin())["level"], 2);
+    for (const auto& [category, name] : {std::pair{"tower", "t1"}, {"producer", "rb"}, {"storage", "s1"}, {"barracks", "b1"}})
+      EXPECT_EQ(kept["b"][category][name]["_ab"].size(), 1u) << category;
+    expectNothingLost(but);
+    EXPECT_FALSE(guided());
+  }
+
+  // The guide lies over the screens on purpose, but never over what it points at.
+  void look(const std::string& name) {
+    checkNow(name, {"guide_dialog.png", "guide_arrow.png", "guide_hand.png", "saleIcon.png", "battlefield_up_kuang.png"});
+    if (!sees("guide_dialog.png")) return;
+    const Node* dialog = nodeOf("guide_dialog.png");
+    const Node* text = dialog->children()[dialog->children().size() - 1];
+    EXPECT_GT(text->bounds().y, sees("guide_arrow.png") || !sees("atk_btn.png") ? 10 : 64) << name;
+    if (sees("guide_arrow.png")) {
+      EXPECT_FALSE(dialog->contains(nodeOf("guide_arrow.png")->position() - Point{0, 20})) << name;
+    }
+  }
+
+  int victories = 0;
+
+ private:
+  std::optional<Point> dropPlace_;
+};
+
+struct Phone {
+  int width;
+  const char* language;
+};
+void PrintTo(const Phone& phone, std::ostream* out) { *out << phone.language; }
+
+class TutorialOn : public Tutorial, public testing::WithParamInterface<Phone> {
+ protected:
+  TutorialOn() { given.width = GetParam().width, given.language = GetParam().language; }
+};
+INSTANTIATE_TEST_SUITE_P(Phones, TutorialOn,
+                         testing::Values(Phone{960, "English"}, Phone{1138, "Russian"}, Phone{1422, "Arabic"},
+                                         Phone{960, "Korean"}, Phone{1138, "Japanese"}, Phone{1422, "Chinese"}),
+                         testing::PrintToStringParamName());
+
+TEST_P(TutorialOn, TheArrowLeadsFromTheFirstFrameToTheEnd) {
+  logIn();
+  follow([&] { look("Tutorial" + std::to_string(100 + step()) + (sees("battle.goHome") ? "report" : "")); });
+  EXPECT_EQ(victories, 2);
+  EXPECT_EQ(sent("fun.newGuildStep").size(), 8u);
+  EXPECT_EQ(sent("fun.changeUserName").size(), 4u);
+  EXPECT_TRUE(DVUIConfig::shared()->getDrag());
+  EXPECT_TRUE(onHud(hud::kMessageCentre));
+  expectAllWasDone();
+
+  for (int number = 1; number <= 481; ++number) {
+    const std::string name = tr("playerName" + std::to_string(number));
+    ASSERT_TRUE(IllegalWords::checkWords(name)) << name;
+  }
+}
+
+TEST_P(TutorialOn, TheEquipmentGuideEndsWithAStrengthenedPiece) {
+  given.account = "rich";
+  editAccount([](Json::Value& d) { d["a"]["equipment"] = Json::objectValue, d["fun"]["guide"]["f1"] = true; });
+  logIn();
+  press(tag(hud::kSmithyMenu));  // it sends a newcomer to the guide
+  press(tag(DVGuideNode::kEquipment));
+  ASSERT_TRUE(guided());
+  wait(0.6);
+  int page = 10;
+  follow([&] { look("EquipmentGuide" + std::to_string(++page)); });
+  for (const char* action : {"user.useEquipment", "user.upgradeEquipment"}) EXPECT_EQ(sent(action).size(), 1u) << action;
+  expectNothingLost();
+}
+
+TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
+  logIn();
+  const std::pair<int, int> kQuitAndResume[] = {{2, 1},   {8, 3},   {9, 10},  {11, 13}, {21, 13}, {27, 13}, {28, 28},
+                                                {33, 28}, {34, 34}, {38, 34}, {42, 44}, {49, 44}, {52, 50}};
+  for (const auto& [quit, resume] : kQuitAndResume) {
+    followUntil([at = quit] { return step() >= at; });
+    const auto stood = quit == resume ? layout() : decltype(layout()){};
+    // At a checkpoint the server has built what the player has, in the same places, under numbers of its own.
+    quit == resume ? expectNothingLost({"building."}) : logIn();
+    EXPECT_TRUE(quit != resume || stood == layout()) << quit;
+    wait(0.6);
+    ASSERT_EQ(step(), resume) << "after " << quit;
+  }
+  follow();
+  expectAllWasDone();
+}
+
+TEST_F(Tutorial, StrayFingersAndLongPausesLockNobodyIn) {
+  logIn();
+  const auto anywhere = [](Point from, int reach) {
+    return from + Point{static_cast<float>(Random::between(-reach, reach)), static_cast<float>(Random::between(-reach, reach))};
+  };
+  follow([&] {
+    if (!sees("guide_arrow.png") || !sees("guide_dialog.png")) return;
+    const Point aim = pointedAt(nodeOf("guide_arrow.png"));
+    for (int i = 0; i < 3 && DvGM::shared()->getCurIsPlayer(); ++i) {
+      tap(anywhere({480, 320}, 318)), skip(1);
+      drag(anywhere(aim, 70), anywhere({480, 320}, 300)), skip(1);
+    }
+    if (sees("action_complete")) skip(70);
+  });
+  expectAllWasDone({"account.gold"});  // the server cannot know that he waited in place of paying
+}
+
+TEST_F(Tutorial, AStepWhoseBuildingIsMissingCanBeLeft) {
+  for (const auto& [task, next] : {std::pair{"9n", 10}, {"2n", 3}, {"35n", 40}}) {
+    editAccount([name = task](Json::Value& d) {
+      d["b"].removeMember("producer");
+      d["rt"] = Json::objectValue;
+      d["rt"][name] = 1;
+    });
+    logIn();
+    wait(0.6);
+    EXPECT_FALSE(sees("guide_arrow.png")) << task;
+    followUntil([at = next] { return step() == at; });
+  }
+}
+
+TEST_F(Tutorial, ANameMustPassTheFilterAndSkippingBringsTheWholeBase) {
+  editAccount([](Json::Value& d) { d["rt"] = Json::objectValue, d["rt"]["45n"] = 1; });
+  logIn();
+  for (const auto& [name, refusal] : {std::pair{"\n", "noInputName"}, {"A da\n", "wordContainNoSpace"}}) {
+    type("name_input_box.png", name);
+    press("confirm");
+    expect(refusal);
+  }
+  press("btn_random.png");
+  press("confirm");
+  EXPECT_EQ(step(), 46);
+  EXPECT_EQ(account()["u"]["name"], ownAccount()->getName());
+
+  editAccount([](Json::Value& d) { d["rt"] = Json::objectValue, d["rt"]["n1"] = 1; });
+  NewTaskView::jumpNewTask();
+  wait(5, 0.1);
+  EXPECT_FALSE(guided());
+  EXPECT_TRUE(currentBuildingSystem(true)->getBuildingByInfo("barracks", "b1"));
+}
+
+}  // namespace
