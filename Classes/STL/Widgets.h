@@ -113,6 +113,7 @@ struct ButtonLook {
 };
 inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
 inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
+inline constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
 inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
                                          "tab_button_highlight.png", 20};

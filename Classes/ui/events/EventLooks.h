@@ -3,6 +3,5 @@
 
 #include "Classes/STL/Widgets.h"
 
-inline constexpr ButtonLook kRewardButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 inline constexpr ButtonLook kBackButton{"back_button.png"};
 inline constexpr Color kSoftRed{255, 120, 105}, kSoftGreen{130, 235, 100};  // bright enough for a dark field

@@ -36,7 +36,6 @@ constexpr LabelRow kLabels[] = {
 constexpr ButtonRow<VipUICtrl> kButtons[] = {
     {kCloseButton, "", {910, 601}, &VipUICtrl::closeMenu, {.tag = 100}},
     {{"head_info.png"}, "", {350, 420}, &VipUICtrl::showHelpInfo}};
-constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 constexpr ButtonLook kGreyButton{"daily_button_grey.png"};  // it still answers, and says why not
 constexpr LabelLook kHint{.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 160};
 constexpr LabelLook kGiftLine{.size = 20, .anchor = {1, 0.5f}, .fit = 340};

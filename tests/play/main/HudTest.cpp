@@ -9,6 +9,8 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Scramble.h"
+#include "Classes/core/ServerSettings.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/main/DVScrollBar.h"
 #include "Classes/ui/main/HudBadges.h"
@@ -118,10 +120,12 @@ TEST_F(Hud, TheMessageCentreRunsTheScriptsOfItsEventsAndNoOtherFile) {
   logIn();
   const std::string folder = Files::shared().writableDirectory() + "luaScript/";
   std::filesystem::create_directories(folder);
+  const ServerSettings& words = ServerSettings::shared();
   Json::Value events;
   events["a7"] = Json::objectValue;  // its script has not come
   for (const char* name : {"a225", "a5", "a12", "../a1"}) {
-    std::ofstream(folder + name + ".aul") << "ran = (ran or '') .. '" << name << " '";
+    const std::string code = std::string("ran = (ran or '') .. '") + name + " '";
+    std::ofstream(folder + name + ".aul") << unscramble(code, -words.scrambleEven, -words.scrambleOdd);
     events[name] = Json::objectValue;
   }
   DvConfig::shared()->setActiveConfig(events);

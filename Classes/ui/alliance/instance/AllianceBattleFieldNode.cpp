@@ -36,7 +36,6 @@ constexpr float kLowestPopup = 86;  // above the strips at the bottom
 constexpr float kTick = 0.5f, kStripSeconds = 0.15f;
 constexpr int kLockZ = 44, kPopupZ = 45, kDay = 86400;
 constexpr Color kOff{104, 104, 104};
-constexpr ButtonLook kButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 
 int areaNumber(int tag) { return std::min((tag - 1) / kStagesInArea + 1, kAreas); }
 int stageNumber(int tag) { return tag - (areaNumber(tag) - 1) * kStagesInArea; }
@@ -101,7 +100,7 @@ void Page::reloadData(const Json::Value& reply) {
 void Page::addPoster() {
   Sprite* poster = addIcon(this, "UI/alliance/allianceActive_bg.jpg", {480, 270}, {.tag = kPoster});
   addText(poster, tr("AllianceIns_msg1"), {450, 150}, {.size = 26, .color = kPaleYellow, .box = {880, 0}});
-  enable(addButton(poster, kButton, tr("RankingBaoMing"), {450, 54}, call(this, &Page::openInstance)),
+  enable(addButton(poster, kLitButton, tr("RankingBaoMing"), {450, 54}, call(this, &Page::openInstance)),
          maySignUp());
 }
 
@@ -132,7 +131,7 @@ void Page::addMap() {
     addIcon(map_, "UI/alliance/allianceMapLine.png", {1630, 350});
     addStage(kFinalStage);
   }
-  enterButton_ = addButton(addMenu(map_->container(), priority::kPanelMenu, kPopupZ, kStagePopup), kButton,
+  enterButton_ = addButton(addMenu(map_->container(), priority::kPanelMenu, kPopupZ, kStagePopup), kLitButton,
                            tr("replay.attack"), {}, call(this, &Page::enterBattle));
   enterButton_->setVisible(false);
   map_->setDelegate(this, this);
@@ -267,14 +266,14 @@ void Page::addTicketsAndCoolDown() {
   ticketLabel_ = addLabel(this, "", {40, 36}, kText);
   tickets_ = 0;
   addTicket(json::intAt(data_, "m", "mp"));
-  addButton(this, kButton, tr("buy"), {236, 42}, call(this, &Page::buyTicket), {.z = 4})->setScale(kSmall);
+  addButton(this, kLitButton, tr("buy"), {236, 42}, call(this, &Page::buyTicket), {.z = 4})->setScale(kSmall);
 
   if (coolDownLeft() <= 0) return;
   coolDownStrip_ = Node::create();
   add(coolDownStrip_, 3);
   addIcon(coolDownStrip_, kStrip, {690, 20}, {.anchor = {0.96f, 0}})->setScaleX(-1);
   coolDownLabel_ = addLabel(coolDownStrip_, "", {684, 36}, kText);
-  addButton(coolDownStrip_, kButton, tr("speedUp"), {878, 42}, call(this, &Page::buyCD))->setScale(kSmall);
+  addButton(coolDownStrip_, kLitButton, tr("speedUp"), {878, 42}, call(this, &Page::buyCD))->setScale(kSmall);
   schedule(call(this, &Page::cdTick), kTick);
   cdTick();
 }

@@ -5,7 +5,6 @@ namespace {
 constexpr int kMenuPriority = -320;
 constexpr ButtonLook kPlus{"btnDecrease_Down.png", "", "btnDecrease.png"};
 constexpr ButtonLook kMinus{"btnIncrease_Down.png", "", "btnIncrease.png"};
-constexpr ButtonLook kConfirmButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
 
 }  // namespace
 
@@ -24,8 +23,9 @@ Node* CountPicker::initPicker(float countY) {
   buttons_ = addMenu(middle, kMenuPriority);
   addButton(buttons_, kPlus, "", {130, countY}, action, {.tag = kRaise});
   addButton(buttons_, kMinus, "", {-130, countY}, action, {.tag = kLower});
-  addButton(buttons_, kConfirmButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm});
-  addButton(middle, kCloseButton, "", {285, 180}, call(this, &CountPicker::close), {.priority = kMenuPriority});
+  addButton(buttons_, kLitButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm});
+  addButton(middle, kCloseButton, "", {285, 180}, call(this, &CountPicker::close),
+            {.priority = kMenuPriority});
   return middle;
 }
 

@@ -139,8 +139,7 @@ void Arena::updateArenaBaoMingUI() {
   addLabel(stateLayer_, tr("RankingPaiMingTitle1"), {40, 300}, kHeading);
   addLabel(stateLayer_, rank >= 1 ? std::to_string(rank) : tr("RankingPaiMingNot"), {185, 180},
            {.size = open ? 26.0f : 30.0f, .color = open ? kUnranked : kFigures, .fit = 280});
-  if (open)
-    addButton(stateLayer_, kRewardButton, tr("RankingBaoMing"), {642, 160}, call(this, &Arena::signUp));
+  if (open) addButton(stateLayer_, kLitButton, tr("RankingBaoMing"), {642, 160}, call(this, &Arena::signUp));
 }
 
 void Arena::addStanding() {

@@ -2,7 +2,6 @@
 
 #include <cmath>
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -10,6 +9,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "engine/scene/Director.h"
 
@@ -21,7 +21,9 @@ constexpr Size kBoard{600, 420};
 constexpr int kPriority = -210, kMore = 101, kFewer = 102;
 constexpr float kMiddle = kBoard.width / 2, kCountY = kBoard.height - 110;
 
-void send(ArenaRequest request, int value = 0) { NetAPI::shareInstance()->sendInitArenaRanking(value, request); }
+void send(ArenaRequest request, int value = 0) {
+  NetAPI::shareInstance()->sendInitArenaRanking(value, request);
+}
 
 }  // namespace
 
@@ -31,11 +33,13 @@ Board* Board::createUIArenaRankingBox(int number, const Json::Value& box) {
   board->setTouchPriority(kPriority, false);
   board->setTouchEnabled(true);
   const std::string n = std::to_string(number);
-  const std::string text = tr("RankingRewardBoxInfo1") + tr("RankingRewardBox" + n) + "\n" + tr("RankingRewardBoxInfo2") +
-                           tr("RankingRewardBoxDesc" + n) + "\n" + tr("RankingRewardBoxInfo3", json::textAt(box, "lpm")) + "\n" +
+  const std::string text = tr("RankingRewardBoxInfo1") + tr("RankingRewardBox" + n) + "\n" +
+                           tr("RankingRewardBoxInfo2") + tr("RankingRewardBoxDesc" + n) + "\n" +
+                           tr("RankingRewardBoxInfo3", json::textAt(box, "lpm")) + "\n" +
                            tr("RankingRewardBoxInfo4");
   const Point middle = Director::shared().center();
-  const Label* words = addText(board, text, middle, {.size = 20, .color = kPaleBlue, .box = {460, 0}, .align = Align::Left, .z = 3});
+  const Label* words = addText(
+      board, text, middle, {.size = 20, .color = kPaleBlue, .box = {460, 0}, .align = Align::Left, .z = 3});
   addFrame(board, Style::Field, {500, words->height() + 28}, middle, {.z = 2});
   return board;
 }
@@ -50,7 +54,8 @@ Board* Board::framed() {
   board->setTouchPriority(kPriority, true);
   board->setTouchEnabled(true);
   board->background_ = addFrame(board, Style::Window, kBoard, Director::shared().center(), {.z = 2});
-  addButton(board->background_, kCloseButton, "", {kBoard.width - 39, kBoard.height - 40}, call(board, &Board::closeMenu));
+  addButton(board->background_, kCloseButton, "", {kBoard.width - 39, kBoard.height - 40},
+            call(board, &Board::closeMenu));
   return board;
 }
 
@@ -64,10 +69,12 @@ Board* Board::createUIArenaBuyNum(const Json::Value& vipinfo) {
   addIcon(frame, "numBg.png", {kMiddle, kCountY});
   board->NumRF_ = addLabel(frame, "", {kMiddle, kCountY});
   board->PriceRF_ = addLabel(frame, "", {kMiddle, kCountY - 54}, {.color = kPaleYellow, .fit = 540});
-  for (Button* button : {
-           addButton(frame, {"btnDecrease_Down.png", "", "btnDecrease.png"}, "", {kMiddle + 130, kCountY}, call(board, &Board::step), {.tag = kMore}),
-           addButton(frame, {"btnIncrease_Down.png", "", "btnIncrease.png"}, "", {kMiddle - 130, kCountY}, call(board, &Board::step), {.tag = kFewer}),
-           addButton(frame, kRewardButton, tr("confirm"), {kMiddle, 50}, call(board, &Board::buyFights))})
+  for (Button* button :
+       {addButton(frame, {"btnDecrease_Down.png", "", "btnDecrease.png"}, "", {kMiddle + 130, kCountY},
+                  call(board, &Board::step), {.tag = kMore}),
+        addButton(frame, {"btnIncrease_Down.png", "", "btnIncrease.png"}, "", {kMiddle - 130, kCountY},
+                  call(board, &Board::step), {.tag = kFewer}),
+        addButton(frame, kLitButton, tr("confirm"), {kMiddle, 50}, call(board, &Board::buyFights))})
     button->setEnabled(board->most_ >= 1);
   board->addLimits(vipinfo);
   board->showCount();
@@ -80,7 +87,8 @@ void Board::addLimits(const Json::Value& vipinfo) {
   addLabel(background_, tr("RankingBuyNum1", json::intAt(vipinfo, "vip"), allowed), {30, 208}, kLine);
   addLabel(background_, tr("RankingBuyNum2", price_), {30, 158}, kLine);
   const float x = addLabel(background_, tr("RankingBuyNum3"), {30, 108}, kLine)->bounds().right() + 8;
-  addLabel(background_, formatText("%d/%d", bought, allowed), {x, 108}, kLine)->setColor(bought == allowed ? kSoftRed : kWhite);
+  addLabel(background_, formatText("%d/%d", bought, allowed), {x, 108}, kLine)
+      ->setColor(bought == allowed ? kSoftRed : kWhite);
 }
 
 void Board::showCount() {
@@ -109,7 +117,7 @@ Board* Board::question(const std::string& text, int price, void (Board::*buy)())
   Board* board = framed();
   board->price_ = price;
   addText(board->background_, text, {kMiddle, kBoard.height / 2 + 30}, {.size = 22, .box = {500, 0}});
-  addButton(board->background_, kRewardButton, tr("confirm"), {kMiddle, 80}, call(board, buy));
+  addButton(board->background_, kLitButton, tr("confirm"), {kMiddle, 80}, call(board, buy));
   return board;
 }
 
@@ -118,7 +126,8 @@ Board* Board::createUIArenaBuyCD(const Json::Value& basic) {
 }
 
 Board* Board::createUIArenaBuyNumAndCD(const Json::Value& basic) {
-  const int rest = restPrice(basic), fight = json::intAt(basic, "vipinfo", "needgold"), total = addClamped(rest, fight);
+  const int rest = restPrice(basic), fight = json::intAt(basic, "vipinfo", "needgold"),
+            total = addClamped(rest, fight);
   return question(tr("RankingBuyNum6", rest, fight, total), total, &Board::onItemArenaBuyNumAndCD);
 }
 

@@ -74,7 +74,7 @@ void Hall::showEntrance() {
     Countdown::start(addLabel(entrance_, "", {480, 474}, {.outlined = true}), start_, durationText,
                      call(this, &Hall::showEntrance));
   } else {
-    addButton(entrance_, kRewardButton, tr("gotoHallOfFame"), {480, 500}, call(this, &Hall::individualMenu));
+    addButton(entrance_, kLitButton, tr("gotoHallOfFame"), {480, 500}, call(this, &Hall::individualMenu));
   }
 }
 
