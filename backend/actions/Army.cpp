@@ -181,16 +181,6 @@ Json::Value transform(Call& call) {
   return data;
 }
 
-// Its stages are for the grades C, A and S.
-void countGrade(Call& call, const Json::Value& attributes) {
-  constexpr std::pair<const char*, int64_t> kWeights[] = {{"d", 100}, {"df", 75}, {"l", 55}, {"s", 20}};
-  int64_t sum = 0;
-  for (const auto& [value, weight] : kWeights) sum += weight * toInt(at(attributes, value, "_p"));
-  const int64_t stage = sum > 800 ? 3 : sum > 700 ? 2 : sum > 350 && sum <= 550 ? 1 : 0;
-  const int64_t more = stage - toInt(at(call.info, "ach", "d", "a5", "v"));
-  if (more > 0) countAchievement(call.tables(), call.info, "a5", more);
-}
-
 Json::Value keepTransformation(Call& call) {
   Json::Value& record = troop(call, call.text("name"));
   if (call.text("type") == "replace" && record["change"].isObject()) {
@@ -198,7 +188,6 @@ Json::Value keepTransformation(Call& call) {
       record["attr"][value]["_p"] = record["change"][value]["_p"];
       record["attr"][value]["base"] = record["change"][value]["base"];
     }
-    countGrade(call, record["attr"]);
   }
   record.removeMember("change");
   return done();

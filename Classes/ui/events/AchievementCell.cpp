@@ -98,7 +98,8 @@ void AchievementCell::setTargetAndSelect(AchievementLayer* window) { target_ = w
 void AchievementCell::show(const AchievementModel& model, bool animated) {
   const int number = model.getIdx(), stage = model.getP();
   const std::string key = formatText("a%d", number);
-  const Json::Value& row = json::at(DvConfig::shared()->getConfig(), "achievements", key, std::to_string(stage));
+  const Json::Value& row =
+      json::at(DvConfig::shared()->getConfig(), "achievements", key, std::to_string(stage));
   GoldNum_ = json::intAt(row, "r", "g");
   HonorNum_ = json::intAt(row, "r", "c");
   MissionId_ = stage;
@@ -107,8 +108,9 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
   animated ? star_->setStarNumWithAnim(stars) : star_->setStarNum(stars);
 
   texts_ = replaced(this, texts_);
-  addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255, 67},
-           {.color = kPaleYellow, .anchor = {0, 0}, .fit = 310});
+  const float side = startOfReading(Align::Left) == Align::Right ? 1 : 0;  // over the description's beginning
+  addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255 + 300 * side, 74},
+           {.color = kPaleYellow, .anchor = {side, 0}, .fit = 300});
   addText(texts_, describe(number, stage, json::get(row, "need")), {255, 39},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .box = {300, 60}, .align = Align::Left});
   int64_t value = model.getV(), need = json::intAt(row, "need", "v");
@@ -130,12 +132,14 @@ void AchievementCell::addProgress(const std::string& text, float share) {
     bar->setPercentage(share);
     progress_->add(bar, 1);
   }
-  addLabel(progress_, text, {722, 61}, {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2, .outlined = true});
+  addLabel(progress_, text, {722, 61},
+           {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2, .outlined = true});
 }
 
 void AchievementCell::addPrize() {
   prize_ = replaced(this, prize_);
-  addLabel(prize_, tr("award") + ":", {627, 10}, {.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 70});
+  addLabel(prize_, tr("award") + ":", {627, 10},
+           {.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 70});
   addLabel(prize_, std::to_string(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
   addIcon(prize_, "icon_credit.png", {718, 25}, {.scale = 0.7f});
   addLabel(prize_, std::to_string(GoldNum_) + "x", {808, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});

@@ -271,12 +271,14 @@ TEST_F(Alliance, TroopsAreGivenFiveAtMost) {
   expect("0/5");
   press(tag(2001));
   expect("1/5");
+  EXPECT_EQ(account()["dt"]["d"]["2"]["info"]["b2"]["n"], 1);
   holdAnswers(true);
   hold(tag(2001), 1.5);
   holdAnswers(false);
   waitUntil([] { return !AllianceDonateSoldierNode::share(); });
   EXPECT_EQ(sent("alliance.donateBastion").size(), 6u);
   EXPECT_EQ(account()["s"]["soilders.c1"]["_c"], 15);
+  EXPECT_EQ(account()["ach"]["d"]["a18"]["v"], 5);
   EXPECT_EQ(openDonation()["used"].asInt(), call["used"].asInt() + 5);
   expectNothingLost();
 }

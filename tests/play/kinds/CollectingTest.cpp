@@ -182,6 +182,26 @@ TEST_F(Collecting, AChestOpensOnceOnTheEventsLastDay) {
   expectNothingLost();
 }
 
+TEST_F(Collecting, EveryPrizeOfAChestIsShownAndKept) {
+  settle({{"producer", "ra"}});
+  const Json::Value record = account()["b"]["producer"]["ra"]["_ab"];
+  for (int prize = 0; prize < 5; ++prize) {
+    SCOPED_TRACE(prize);
+    withAccount([&](Json::Value& d) {
+      d["b"]["box"]["b1"]["_ab"] = record;
+      d["b"]["box"]["b1"]["_ab"]["1"]["level"] = 1;
+      d["b"].removeMember("producer");
+    });
+    DvGM::shared()->setChestET(now() + 3600);
+    wait(2);
+    while (now() % 5 != prize) wait(0.1);  // the server draws by the second
+    first<DVBox>()->collect();
+    expect("gain");
+    wait(2);
+    expectNothingLost();
+  }
+}
+
 TEST_F(Collecting, OneTombstoneClearsThemAll) {
   settle({});
   static constexpr Point kCells[] = {{20, 20}, {22, 20}, {29, 29} /* under the headquarters */};
