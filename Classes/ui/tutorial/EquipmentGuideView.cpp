@@ -1,9 +1,13 @@
 #include "Classes/ui/tutorial/EquipmentGuideView.h"
 
+#include <algorithm>
+
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
+#include "Classes/ui/army/smithy/StrengthenView.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
+#include "engine/nodes/Menu.h"
 
 namespace {
 
@@ -15,12 +19,21 @@ const GuideStep kSteps[] = {
     {Stays, overEdge(-410, 220, 200, 250)},     // its first piece
     {Hidden, fromMiddle(-110, -184, 222, 68)},  // buy it
     {Stays, hudButton(hud::kSmithyMenu, 72)},
-    {Stays, fromMiddle(10, 70, 100, 100)},     // the piece in the bag
-    {Up, fromMiddle(-220, -180, 150, 40)},     // wear it
-    {Bottom, fromMiddle(10, 180, 160, 50)},    // the tab for strengthening
+    {Stays, fromMiddle(10, 70, 100, 100)},    // the piece in the bag
+    {Up, fromMiddle(-220, -170, 150, 30)},    // wear it; any lower, a finger would sell it
+    {Bottom, fromMiddle(10, 180, 160, 50)},   // the tab for strengthening
     {Stays, fromMiddle(110, -270, 220, 60)},  // strengthen it
     {.continues = true},
 };
+constexpr int kStrengthen = 9;
+
+bool offersStrengthening(const Node* node) {
+  if (!node || !node->visible()) return false;
+  const auto* button = dynamic_cast<const Button*>(node);
+  if (button && button->tag() == StrengthenView::kSmithButton) return button->enabled();
+  return std::ranges::any_of(node->children(),
+                             [](const auto& child) { return offersStrengthening(child.get()); });
+}
 
 }  // namespace
 
@@ -41,4 +54,11 @@ void EquipmentGuideView::taskPlanByIndex(int step) {
   if (step < 1 || step > std::ssize(kSteps)) return removeFromParent();
   step_ = step;
   show(kSteps[step - 1], tr("equipGuide" + std::to_string(step)));
+}
+
+// A piece that was in the bag before may be too much for the troop, or rare: then there is nothing to press.
+void EquipmentGuideView::check() {
+  GuideOverlay::check();
+  if (parent() && step_ == kStrengthen && !offersStrengthening(onHud(hud::kSmithy)))
+    taskPlanByIndex(step_ + 1);
 }

@@ -11,4 +11,7 @@ class EquipmentGuideView : public GuideOverlay {
   bool init() override;
   void onExit() override;
   void taskPlanByIndex(int step) override;
+
+ private:
+  void check() override;
 };

@@ -64,17 +64,37 @@ class Tutorial : public Play {
   }
 
   // `meanwhile` runs once for each thing that the worker says.
-  void followUntil(const std::function<bool()>& done, const std::function<void()>& meanwhile = [] {}) {
+  void followUntil(
+      const std::function<bool()>& done, const std::function<void()>& meanwhile = [] {}) {
     std::string said;
     for (int patience = 0; !done(); ++patience) {
       ASSERT_LT(patience, 60) << "Stuck at step " << step() << ":\n" << seen();
-      const std::string says = sees("guide_dialog.png") ? textOf("guide_dialog.png") : sees("battle.goHome") ? "report" : "";
+      const std::string says = sees("guide_dialog.png") ? textOf("guide_dialog.png")
+                               : sees("battle.goHome")  ? "report"
+                                                        : "";
       if (std::exchange(said, says) != says) patience = 0, meanwhile();
       obey();
     }
   }
   void follow(const std::function<void()>& meanwhile = [] {}) {
     followUntil([] { return !guided(); }, meanwhile);
+  }
+
+  // `owned` is a piece that lies in the bag already.
+  void startEquipmentGuide(const char* owned = nullptr) {
+    given.account = "rich";
+    editAccount([owned](Json::Value& d) {
+      d["a"]["equipment"] = Json::objectValue, d["fun"]["guide"]["f1"] = true;
+      d["s"]["soilders.c1"]["level"] = 1;
+      if (!owned) return;
+      Json::Value& piece = d["a"]["equipment"]["1"];
+      piece["name"] = owned, piece["level"] = 1, piece["type"] = "s";
+    });
+    logIn();
+    press(tag(hud::kSmithyMenu));  // it sends a newcomer to the guide
+    press(tag(DVGuideNode::kEquipment));
+    ASSERT_TRUE(guided());
+    wait(0.6);
   }
 
   static std::set<std::tuple<std::string, float, float>> layout() {
@@ -90,7 +110,8 @@ class Tutorial : public Play {
     EXPECT_FALSE(kept.isMember("rt"));
     EXPECT_EQ(kept["u"]["workers"], 2);
     EXPECT_EQ((*kept["b"]["basement"]["basement"]["_ab"].begin())["level"], 2);
-    for (const auto& [category, name] : {std::pair{"tower", "t1"}, {"producer", "rb"}, {"storage", "s1"}, {"barracks", "b1"}})
+    for (const auto& [category, name] :
+         {std::pair{"tower", "t1"}, {"producer", "rb"}, {"storage", "s1"}, {"barracks", "b1"}})
       EXPECT_EQ(kept["b"][category][name]["_ab"].size(), 1u) << category;
     expectNothingLost(but);
     EXPECT_FALSE(guided());
@@ -98,7 +119,8 @@ class Tutorial : public Play {
 
   // The guide lies over the screens on purpose, but never over what it points at.
   void look(const std::string& name) {
-    checkNow(name, {"guide_dialog.png", "guide_arrow.png", "guide_hand.png", "saleIcon.png", "battlefield_up_kuang.png"});
+    checkNow(name, {"guide_dialog.png", "guide_arrow.png", "guide_hand.png", "saleIcon.png",
+                    "battlefield_up_kuang.png"});
     if (!sees("guide_dialog.png")) return;
     const Node* dialog = nodeOf("guide_dialog.png");
     const Node* text = dialog->children()[dialog->children().size() - 1];
@@ -126,7 +148,8 @@ class TutorialOn : public Tutorial, public testing::WithParamInterface<Phone> {
 };
 INSTANTIATE_TEST_SUITE_P(Phones, TutorialOn,
                          testing::Values(Phone{960, "English"}, Phone{1138, "Russian"}, Phone{1422, "Arabic"},
-                                         Phone{960, "Korean"}, Phone{1138, "Japanese"}, Phone{1422, "Chinese"}),
+                                         Phone{960, "Korean"}, Phone{1138, "Japanese"},
+                                         Phone{1422, "Chinese"}),
                          testing::PrintToStringParamName());
 
 TEST_P(TutorialOn, TheArrowLeadsFromTheFirstFrameToTheEnd) {
@@ -146,23 +169,48 @@ TEST_P(TutorialOn, TheArrowLeadsFromTheFirstFrameToTheEnd) {
 }
 
 TEST_P(TutorialOn, TheEquipmentGuideEndsWithAStrengthenedPiece) {
-  given.account = "rich";
-  editAccount([](Json::Value& d) { d["a"]["equipment"] = Json::objectValue, d["fun"]["guide"]["f1"] = true; });
-  logIn();
-  press(tag(hud::kSmithyMenu));  // it sends a newcomer to the guide
-  press(tag(DVGuideNode::kEquipment));
-  ASSERT_TRUE(guided());
-  wait(0.6);
+  startEquipmentGuide();
   int page = 10;
   follow([&] { look("EquipmentGuide" + std::to_string(++page)); });
-  for (const char* action : {"user.useEquipment", "user.upgradeEquipment"}) EXPECT_EQ(sent(action).size(), 1u) << action;
+  for (const char* action : {"user.useEquipment", "user.upgradeEquipment"})
+    EXPECT_EQ(sent(action).size(), 1u) << action;
   expectNothingLost();
+}
+
+TEST_F(Tutorial, TheEquipmentGuideEndsThoughTheFirstPieceCannotBeWornOrStrengthened) {
+  for (const char* owned : {"sd21", "srd"}) {
+    startEquipmentGuide(owned);
+    follow();
+  }
+}
+
+TEST_F(Tutorial, ATapAtTheEdgeOfTheWearButtonLocksNobodyIn) {
+  given.width = 960;
+  for (const Point corner : {Point{261, 141}, {261, 151}, {409, 151}, {261, 179}, {409, 179}}) {
+    startEquipmentGuide();
+    followUntil([&] { return sees("equipGuide7"); });
+    wait(1.1);
+    tap(corner);
+    wait(0.1);
+    follow();
+  }
+}
+
+TEST_F(Tutorial, FlingingTheMapByTheArrowLocksNobodyIn) {
+  logIn();
+  follow([&] {
+    if (!sees("guide_arrow.png") || !sees("guide_dialog.png")) return;
+    const Point aim = pointedAt(nodeOf("guide_arrow.png"));
+    drag(aim, {aim.x < 480 ? 950.0f : 10.0f, 10}, 0.1), wait(2, 0.1);
+  });
+  expectAllWasDone();
 }
 
 TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
   logIn();
-  const std::pair<int, int> kQuitAndResume[] = {{2, 1},   {8, 3},   {9, 10},  {11, 13}, {21, 13}, {27, 13}, {28, 28},
-                                                {33, 28}, {34, 34}, {38, 34}, {42, 44}, {49, 44}, {52, 50}};
+  const std::pair<int, int> kQuitAndResume[] = {{2, 1},   {8, 3},   {9, 10},  {11, 13}, {21, 13},
+                                                {27, 13}, {28, 28}, {33, 28}, {34, 34}, {38, 34},
+                                                {42, 44}, {49, 44}, {52, 50}};
   for (const auto& [quit, resume] : kQuitAndResume) {
     followUntil([at = quit] { return step() >= at; });
     const auto stood = quit == resume ? layout() : decltype(layout()){};
@@ -179,7 +227,8 @@ TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
 TEST_F(Tutorial, StrayFingersAndLongPausesLockNobodyIn) {
   logIn();
   const auto anywhere = [](Point from, int reach) {
-    return from + Point{static_cast<float>(Random::between(-reach, reach)), static_cast<float>(Random::between(-reach, reach))};
+    return from + Point{static_cast<float>(Random::between(-reach, reach)),
+                        static_cast<float>(Random::between(-reach, reach))};
   };
   follow([&] {
     if (!sees("guide_arrow.png") || !sees("guide_dialog.png")) return;
