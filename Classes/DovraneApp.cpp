@@ -6,6 +6,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/ScriptBindings.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Clock.h"
@@ -61,6 +62,8 @@ bool DovraneApp::launched() {
 void DovraneApp::doLogin() { Director::shared().run(MainLoadingLayer::scene()); }
 
 void DovraneApp::enteredBackground() {
+  // The phone may end the game without another word.
+  if (PlayerBody* base = DvGM::shared()->getPlayer()) base->reportMove();
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recordReplayTime();
   Audio::shared().pauseMusic();

@@ -127,12 +127,17 @@ void heal(const World& world, Json::Value& heroes, const std::string& roster) {
        patient = nextPatient(world.tables, heroes, roster)) {
     Json::Value& life = into(*patient, "life");
     const double rate = heroHealing(world.tables, roster, *patient);
-    const int64_t missing = heroLife(world.tables, roster, *patient) - toInt(life["v"]);
-    const auto healed = static_cast<int64_t>(rate * static_cast<double>(world.now() - since));
-    addNumber(life["v"], std::min(missing, healed));
-    life["t"] = healed < missing ? world.now() : 0;
-    if (healed < missing) return;
-    if (missing > 0) since += static_cast<int64_t>(static_cast<double>(missing) / rate);
+    const int64_t full = heroLife(world.tables, roster, *patient);
+    const double missing = static_cast<double>(full) - toReal(life["v"]);
+    const double healed = rate * static_cast<double>(world.now() - since);
+    if (healed < missing) {
+      life["v"] = toReal(life["v"]) + healed;  // with its fraction, or every request would cost some life
+      life["t"] = world.now();
+      return;
+    }
+    life["v"] = full;
+    life["t"] = 0;
+    if (missing > 0) since += static_cast<int64_t>(missing / rate);
   }
 }
 

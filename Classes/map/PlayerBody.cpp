@@ -321,6 +321,7 @@ void PlayerBody::addChat(ChatView* chat) {
 
 void PlayerBody::releasePlayerCacheWhenAttack() {
   reportMove();
+  editMode_ = false;
   Scheduler::shared().unschedule(call(this, &PlayerBody::update));
   userInfo_ = Json::Value();
   batchWall_.clear();

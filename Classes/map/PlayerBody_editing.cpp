@@ -98,7 +98,7 @@ void PlayerBody::settle(DVBuilding* lit) { lit->resetPosition(); }
 
 void PlayerBody::reportMove() {
   DVBuilding* lit = DvGM::shared()->getLightBuilding();
-  if (std::exchange(editMode_, false) && lit && !newBuilding_ && !lit->getIsCollision()) settle(lit);
+  if (editMode_ && lit && !newBuilding_ && !lit->getIsCollision()) settle(lit);
 }
 
 // --- A row of walls

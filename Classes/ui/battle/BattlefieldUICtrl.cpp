@@ -16,6 +16,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
@@ -52,14 +53,6 @@ constexpr LabelRow kLabels[] = {
 constexpr const char* kLargePictures[] = {"bg_1.png", "bg_2.png", "bg_3.png", "up_kuang.png", "bg_down.jpg"};
 
 std::string ordersText() { return formatText("%d/%d", ask(ownAccount(), &NetAccount::getOrder), kOrdersShownAsFull); }
-
-// Bought orders may exceed the maximum; those that come back with time do not.
-void recoverOrders(NetAccount& account, int interval) {
-  const int64_t waited = int64_t{serverTime()} - account.getLastUseorder();
-  if (account.getOrder() >= account.getMaxOrder() || interval <= 0 || waited < interval) return;
-  account.setOrder(std::min(account.getMaxOrder(), addClamped(account.getOrder(), waited / interval)));
-  account.setLastUseorder(serverTime());
-}
 
 }  // namespace
 
@@ -144,8 +137,7 @@ void BattlefieldUICtrl::tick() {
   NetAccount* account = ownAccount();
   if (!account) return;
   const int interval = DvConfig::shared()->getOrderRecoverSpeed();
-  recoverOrders(*account, interval);
-  const bool waits = account->getOrder() < account->getMaxOrder() && interval > 0;
+  const bool waits = ordersNow() < account->getMaxOrder() && interval > 0;
   orderCountLabel_->setText(ordersText());
   orderTitle_->setText(tr(waits ? "battle.nextCommand" : "order"));
   orderCountdown_->setVisible(waits);

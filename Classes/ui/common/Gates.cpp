@@ -10,6 +10,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
@@ -44,7 +45,7 @@ bool has(const NetAccount& account, Need need) {
     case Need::Troops:
       return !refused({{account.getPopulation() <= 0, "lacksoldiers"}});
     case Need::Order:
-      return offerUnless(account.getOrder() > 0, SmallDialog::createUICtrlJumpOrderShop);
+      return offerUnless(ordersNow() > 0, SmallDialog::createUICtrlJumpOrderShop);
     case Need::BattleCost:
       return offerUnless(account.getRa() >= account.getBattleCost(), SmallDialog::createUICtrlJumpRaShop);
   }

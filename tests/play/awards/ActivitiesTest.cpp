@@ -90,6 +90,16 @@ TEST_F(Activities, AnEliteStagePaysItsCardAndCountsAttacks) {
   expect("Numberusedup");
 }
 
+TEST_F(Activities, AnOrderThatHasComeBackCountsWithoutTheAttackMenu) {
+  constexpr int kAlmostAnOrder = 595;  // seconds
+  editAccount([](Json::Value& d) { d["u"]["order"] = 0, d["u"]["lastUseorder"] = now() - kAlmostAnOrder; });
+  logIn();
+  skip(10);
+  openCentre("advancedBattlefield");
+  press("replay.attack");
+  waitUntil([] { return DvGM::shared()->getCurPlace() == kPlaceStage; });
+}
+
 TEST_F(Activities, EliteStagesAreRefusedToThoseWhoAreNotReady) {
   army({});
   editAccount([](Json::Value& d) { d["u"]["order"] = 0, d["u"]["lastUseorder"] = now(); });

@@ -1,6 +1,7 @@
 // The hero hall: recruiting, the card, the roster, training and healing.
 #include "Classes/core/DvGM.h"
 #include "Classes/map/DVWorkerSystem.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/hero/HeroItemNode.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "backend/Upkeep.h"
@@ -225,6 +226,13 @@ TEST_F(Hall, TheWoundedHealInTurnOrForGold) {
   EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(101));
   skip(hero(101)->getRepairLeftTime() + 100);
   EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(102));
+  expectNothingLost();
+}
+
+TEST_F(Hall, FrequentRequestsDoNotSlowTheHealing) {
+  editHero(101, [](Json::Value& record) { record["life"]["v"] = 100, record["life"]["t"] = now(); });
+  logIn();
+  for (int second = 0; second < 60; ++second) NetAPI::shareInstance()->updatestatusBySp(false, 0), skip(1);
   expectNothingLost();
 }
 

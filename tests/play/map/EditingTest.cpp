@@ -112,6 +112,16 @@ TEST_F(Editing, AMoveCountsThoughTheBaseIsLeftWithTheLightOn) {
   EXPECT_EQ(sent("user.moveBuild").size(), 2u);
 }
 
+TEST_F(Editing, AMoveIsSentWhenTheGameGoesToTheBackgroundAndEditingGoesOn) {
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kFree);
+  background(1);
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+  dragCells(kFree, kTowerCell);
+  logIn();
+  expectAt(kTower, kTowerCell);
+}
+
 TEST_F(Editing, ABuildingLeftOnAnotherGoesBack) {
   tapCell(kTowerCell);
   dragCells(kTowerCell, kHeadquartersCell);

@@ -1,6 +1,5 @@
 #include "Classes/ui/alliance/instance/AllianceInsBuyTicketNode.h"
 
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
@@ -8,6 +7,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/instance/AllianceBattleFieldNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 
@@ -27,7 +27,7 @@ AllianceInsBuyTicketNode* AllianceInsBuyTicketNode::createWithJson(const Json::V
 }
 
 bool AllianceInsBuyTicketNode::isCanConvertd(int count) const {
-  return count <= ask(ownAccount(), &NetAccount::getOrder) / kOrdersPerTicket;
+  return count <= ordersNow() / kOrdersPerTicket;
 }
 
 void AllianceInsBuyTicketNode::refuseMore() {
