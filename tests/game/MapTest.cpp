@@ -97,7 +97,8 @@ TEST_F(Map, DoesNotScrollWhileItEasesBack) {
   frames(20);
   EXPECT_FLOAT_EQ(map->scale(), 1.8f);
   move({600, 300}, {700, 300}, 20);
-  EXPECT_NEAR(middle.x - map->toLocal(Point{480, 320}).x, 100 / 1.8f, 5) << "from where the finger was by then";
+  EXPECT_NEAR(middle.x - map->toLocal(Point{480, 320}).x, 100 / 1.8f, 5)
+      << "from where the finger was by then";
 }
 
 TEST_F(Map, GlidesOnlyAfterAFlick) {
@@ -159,7 +160,7 @@ TEST_F(Map, WarMapHasRoomForTheTeam) {
     map = MapLayer::create();
     map->loadBg(1);
     EXPECT_EQ(map->contentSize(), (Size{960, 1024.0f * static_cast<float>(rows)})) << members << " members";
-    EXPECT_EQ(map->children().size(), static_cast<size_t>(rows));
+    EXPECT_EQ(map->children().size(), rows + 1u) << "one more picture lies behind the upper bar";
     expectCovered();
   }
   DvGM::shared()->setIsAllianceBattle(false);
