@@ -130,7 +130,8 @@ int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* h
   DvGM::shared()->setBuildingSpeedUp(worker->getBuildTarget());
   DvGM::shared()->setHeroSpeedUp(worker->getTargetHero());
   const int seconds = secondsLeft(worker);
-  const int gold = worker->getBuildTarget() ? goldForBuildSpeedUp(seconds) : goldForTime(seconds);
+  const int gold =
+      worker->getBuildTarget() ? goldInFullSpeedEvent(goldForBuildSpeedUp(seconds)) : goldForTime(seconds);
   openOnHud(
       building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, hud::kFreeBuilderDialog.tag, building)
                : SmallDialog::creatWithSpeedUpgradeHero(gold, hud::kFreeBuilderDialog.tag, hero),

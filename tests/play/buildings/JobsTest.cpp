@@ -270,6 +270,22 @@ TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
+  given.event = "a230", given.phase = "on";
+  for (const int left : {3000, 30}) {  // seconds; the lowest price stays 1
+    SCOPED_TRACE(left);
+    logInToVillage([](Json::Value& d) { d["u"]["ra"] = 9000, d["u"]["workers"] = 1; });
+    upgrade(kTower);
+    building(kTower)->setSt(now() + left);
+    editAccount(
+        [&](Json::Value& d) { d["b"]["tower"]["t1"]["_ab"][std::to_string(kTower)]["st"] = now() + left; });
+    upgrade(kHouse);
+    payGold();
+    EXPECT_LT(own()->getGold(), 100);
+    EXPECT_EQ(own()->getGold(), account()["u"]["gold"].asInt());
+  }
+}
+
 TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   logIn();
   const int xp = own()->getXp(), ra = own()->getRa();
