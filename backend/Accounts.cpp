@@ -38,7 +38,8 @@ void addSwitches(const Tables& tables, Json::Value& fun) {
     }
   }
   // The shop asks the same table about maps and buffs.
-  for (const char* goods : {"basementMap", "landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"}) {
+  for (const char* goods :
+       {"basementMap", "landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"}) {
     for (const std::string& name : keysOf(at(tables.config, goods))) fun["buildSwitch"][goods][name] = 1;
   }
 }
@@ -128,7 +129,9 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
   const std::pair<const char*, std::vector<Json::Value>> chests[] = {
       {"7", {reward("user.gold", 50), reward("user.credit", 300)}},
       {"15", {reward("user.gold", 120), reward("user.credit", 800), reward("protect.prt1", 1)}},
-      {"30", {reward("user.gold", 300), reward("user.credit", 2000), reward("protect.prt2", 1), reward("baseBuff.b1", 1)}}};
+      {"30",
+       {reward("user.gold", 300), reward("user.credit", 2000), reward("protect.prt2", 1),
+        reward("baseBuff.b1", 1)}}};
   for (const auto& [day, contents] : chests) {
     sign["reward"][day]["flag"] = 1;
     for (const Json::Value& item : contents) sign["reward"]["box"][day]["r"].append(item);

@@ -55,7 +55,7 @@ const Event kEvents[] = {
     {"a103", "off", {{"on", 20}, {"off", 40}}, purchaseBonus},      // more gold for a purchase
     {"a219", "on", {{"on", 50}, {"off", 10}}},                      // elite stages
     {"a225", "hunt", {{"hunt", 35, 2}, {"open", 20}, {"off", 5}}},  // chests: robbed, then opened
-    {"a229", "on", {{"on", 55, 7}, {"off", 5}}},                       // arena
+    {"a229", "on", {{"on", 55, 7}, {"off", 5}}},                    // arena
     {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},          // upgrades at full speed
     {"a233", "on", {{"on", 55, 1}, {"off", 5}}},                    // alliance instance
     {"a237", "on", {{"on", 45}, {"off", 15}}},                      // hero fusion

@@ -102,7 +102,8 @@ void ChatServer::announce(int64_t channel, const std::string& text) {
 
 void ChatServer::sendUnheard() {
   std::erase_if(unheard_, [this](const auto& waiting) {
-    const bool heard = std::ranges::any_of(channels_, [&](const auto& client) { return client.second.contains(waiting.first); });
+    const bool heard = std::ranges::any_of(
+        channels_, [&](const auto& client) { return client.second.contains(waiting.first); });
     if (heard) sendTo(waiting.first, waiting.second, SIZE_MAX);
     return heard;
   });

@@ -134,8 +134,8 @@ void tidyGoods(const World& world, Json::Value& info) {
     for (const std::string& key : keysOf(grant)) {
       const size_t point = key.find('.');
       const int64_t count = toInt(at(grant, key, "num"));
-      const int64_t lasts =
-          toInt(at(world.tables.config, "specialcard", key.substr(0, point), key.substr(point + 1), "expire"));
+      const int64_t lasts = toInt(
+          at(world.tables.config, "specialcard", key.substr(0, point), key.substr(point + 1), "expire"));
       if (count > 0 && toInt(Json::Value(granted)) + lasts > world.now()) continue;
       if (count > 0) addNumber(into(cards, "outDate", key)["num"], count);
       grant.removeMember(key);

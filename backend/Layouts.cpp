@@ -118,7 +118,8 @@ void build(const Tables& tables, Json::Value& info, int64_t headquarters, int va
   decorate(tables, site, headquarters, variant);
 }
 
-void layOutClearing(const Tables& tables, Json::Value& info, std::span<const std::pair<Kind, Cell>> standing) {
+void layOutClearing(const Tables& tables, Json::Value& info,
+                    std::span<const std::pair<Kind, Cell>> standing) {
   constexpr Cell kWild[] = {{-16, -14}, {13, -12}, {-13, 11}, {14, 12}, {-16, 0}, {8, -17}};
   Site site(tables, info);
   for (const auto& [kind, cell] : standing) site.putAt(kind, 1, cell);
@@ -141,12 +142,14 @@ void layOutFirstBase(const Tables& tables, Json::Value& info) {
 }
 
 void layOutTutorialBase(const Tables& tables, Json::Value& info) {
-  const std::pair<Kind, Cell> kStanding[] = {{kHeadquarters, {-2, -2}}, {{"producer", "ra"}, {5, 0}}, {{"house", "h1"}, {0, 5}}};
+  const std::pair<Kind, Cell> kStanding[] = {
+      {kHeadquarters, {-2, -2}}, {{"producer", "ra"}, {5, 0}}, {{"house", "h1"}, {0, 5}}};
   layOutClearing(tables, info, kStanding);
 }
 
 std::pair<int, int> tutorialPlace(const Tables& tables, const Kind& kind) {
-  const std::map<std::string, Cell> kPlots = {{"tower", {-6, -2}}, {"producer", {-6, 1}}, {"storage", {4, -6}}, {"barracks", {-6, -6}}};
+  const std::map<std::string, Cell> kPlots = {
+      {"tower", {-6, -2}}, {"producer", {-6, 1}}, {"storage", {4, -6}}, {"barracks", {-6, -6}}};
   return mapPoint(kPlots.at(kind.category), tables.side(kind.category, kind.name));
 }
 

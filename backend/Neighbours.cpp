@@ -46,7 +46,8 @@ class Turn {
     const Json::Value& speaker = at(*neighbours_.front(), "info", "u");
     world_.said.push_back(
         {toInt(at(speaker, "id")), toText(at(speaker, "name")), kSayings[chance_() % std::size(kSayings)]});
-    if (Json::Value* mate = allianceOf(player_) ? memberOf(allianceOf(player_)) : nullptr) shareDefence(*mate);
+    if (Json::Value* mate = allianceOf(player_) ? memberOf(allianceOf(player_)) : nullptr)
+      shareDefence(*mate);
   }
 
  private:
@@ -70,7 +71,8 @@ class Turn {
     battle["target"] = attacker["id"];
     battle["o"] = true;
     actAs(world_, mate, "alliance.shareBattleVideo", battle);
-    world_.said.push_back({toInt(mate["id"]), toText(at(mate, "info", "u", "name")), "Have a look at my last defence.", allianceOf(mate)});
+    world_.said.push_back({toInt(mate["id"]), toText(at(mate, "info", "u", "name")),
+                           "Have a look at my last defence.", allianceOf(mate)});
   }
 
   Json::Value* memberOf(int64_t alliance) const {

@@ -54,8 +54,10 @@ void finishWork(const Tables& tables, Json::Value& info, const Building& buildin
   Json::Value& record = *building.record;
   if (toInt(record["status"]) == kUpgrade) addNumber(record["level"], 1);
   addExperience(tables, info["u"], buildExperience(rowOf(tables, building)));
-  if (building.category == "basement" && toInt(record["level"]) == 3) into(info, "fun", "guide")["f1"] = true;  // equipment
-  if (building.category == "basement" && toInt(record["level"]) == 4) into(info, "fun", "guide")["f2"] = true;  // aptitudes
+  if (building.category == "basement" && toInt(record["level"]) == 3)
+    into(info, "fun", "guide")["f1"] = true;  // equipment
+  if (building.category == "basement" && toInt(record["level"]) == 4)
+    into(info, "fun", "guide")["f2"] = true;  // aptitudes
   if (building.category == "herohall") welcomeFirstHero(tables, info, building.name);
   endJob(tables, info, building, toInt(record["st"]));
 }
@@ -176,7 +178,11 @@ void growObstacles(const World& world, Json::Value& account) {
 
 Json::Value chestPrizes() {
   Json::Value prizes;
-  for (const auto& [name, count] : {std::pair{"user.gold", 15}, {"user.credit", 200}, {"order.o1", 1}, {"protect.prt1", 1}, {"user.randDiamond", 1}})
+  for (const auto& [name, count] : {std::pair{"user.gold", 15},
+                                    {"user.credit", 200},
+                                    {"order.o1", 1},
+                                    {"protect.prt1", 1},
+                                    {"user.randDiamond", 1}})
     prizes.append(reward(name, count));
   return prizes;
 }

@@ -5,9 +5,9 @@
 #include <fstream>
 
 #include "backend/Base.h"
+#include "backend/Chronicle.h"
 #include "backend/Json.h"
 #include "backend/Neighbours.h"
-#include "backend/Chronicle.h"
 
 namespace backend {
 

@@ -29,10 +29,12 @@ JNIEXPORT jstring JNICALL Java_com_pexal_dovrane_Host_answer(JNIEnv* env, jclass
   return static_cast<jstring>(Java::toJava(env, shell().javaAnswer(Java::fromJava(env, method))));
 }
 
-JNIEXPORT jobject JNICALL Java_com_pexal_dovrane_Host_bookPurchase(JNIEnv* env, jclass, jstring user, jstring product) {
+JNIEXPORT jobject JNICALL Java_com_pexal_dovrane_Host_bookPurchase(JNIEnv* env, jclass, jstring user,
+                                                                   jstring product) {
   backend::Backend* servers = shell().servers();
   const backend::Receipt receipt =
-      servers ? servers->bookPurchase(Java::fromJava(env, user), Java::fromJava(env, product)) : backend::Receipt();
+      servers ? servers->bookPurchase(Java::fromJava(env, user), Java::fromJava(env, product))
+              : backend::Receipt();
   const jclass type = env->FindClass("com/pexal/dovrane/Host$Receipt");
   return env->NewObject(type, env->GetMethodID(type, "<init>", "(IZ)V"), static_cast<jint>(receipt.gold),
                         static_cast<jboolean>(receipt.changedMore));

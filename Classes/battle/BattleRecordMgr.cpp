@@ -46,7 +46,9 @@ BattleRecordMgr* BattleRecordMgr::share() {
 
 // A record may give a building more life than its table does; beyond 1 a victory would earn no points.
 float BattleRecordMgr::dPert() const {
-  return totalLife > 0 ? static_cast<float>(std::min(destroyedLife, totalLife)) / static_cast<float>(totalLife) : 0;
+  return totalLife > 0
+             ? static_cast<float>(std::min(destroyedLife, totalLife)) / static_cast<float>(totalLife)
+             : 0;
 }
 
 int BattleRecordMgr::starsAt(float percent) const {

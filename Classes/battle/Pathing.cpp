@@ -211,7 +211,8 @@ bool Pathing::checkIsCollision(Rect footprint) {
   return anyCell(place, [](const PathingObject& cell) { return cell.occupied(); });
 }
 
-bool Pathing::addBlock(Rect footprint, int bid, const std::string& category, bool isPlayerBase, const std::string& key) {
+bool Pathing::addBlock(Rect footprint, int bid, const std::string& category, bool isPlayerBase,
+                       const std::string& key) {
   const Footprint place = onGrid(footprint);
   liftOldFootprint(place, bid, key);
   if (divertsOverlaps()) {

@@ -43,7 +43,8 @@ class Pathing {
   // --- Footprints. `key` is what they are counted under: the building's category.
   static bool checkIsCollision(Rect footprint);
   // A bid that already stands on the footprint is lifted first, so a building never overlaps itself.
-  static bool addBlock(Rect footprint, int bid, const std::string& category, bool isPlayerBase, const std::string& key);
+  static bool addBlock(Rect footprint, int bid, const std::string& category, bool isPlayerBase,
+                       const std::string& key);
   static bool removeBlock(int bid, Rect footprint, bool releaseRing, const std::string& key);
   static void setCheckBuildInfoFinished();  // the base is loaded: overlaps are no longer diverted
 

@@ -159,7 +159,8 @@ void DVBuildingSystem::continueRow(DVBuilding* last) {
   game->setlastBuilding(last);
   const Point next = last->findNextBuildPosition();
   MapLayer* map = ownMap();
-  map->nodeMoveByPoint(map->toWorld(Pathing::toISO({})) - map->toWorld(Pathing::toISO(stepTowards(direction))));
+  map->nodeMoveByPoint(map->toWorld(Pathing::toISO({})) -
+                       map->toWorld(Pathing::toISO(stepTowards(direction))));
   createNewBuilding(last->getCategory(), last->getName(), next.x, next.y);
 }
 

@@ -31,8 +31,7 @@ float nameLift(const DVBuilding* building) {
 // be repaired, and keeps its place.
 void DVBuilding::addBlock() {
   setZ(kDepthAtBottom - static_cast<int>(position().y));
-  const bool marked =
-      Pathing::addBlock(toRect(), bid_, getCategory(), ownBaseIsShown(), getCategory());
+  const bool marked = Pathing::addBlock(toRect(), bid_, getCategory(), ownBaseIsShown(), getCategory());
   if (marked && life_ < 1 && !BelongPlayer_) removeBlock();
 }
 

@@ -47,19 +47,20 @@ struct Sign {
   const char* picture;
   float scale = 1, lift = 0;  // above the bubble's middle
 };
-constexpr Sign kResourceSigns[] = {{"mainui_tip_metal.png"}, {"mainui_tip_oil.png"}, {"mainui_tip_uranium.png"}};
+constexpr Sign kResourceSigns[] = {
+    {"mainui_tip_metal.png"}, {"mainui_tip_oil.png"}, {"mainui_tip_uranium.png"}};
 constexpr Sign kChestSign{"mainui_opt_box.png", 1.5f, 3};
 
 void showCountDown(Node* node, int tag, int seconds) {
   if (auto* label = node->child<Label>(tag)) label->setText(shortDurationText(seconds));
 }
 
-void addBubble(DVBuilding* building, int tag, const char* picture, const Sign& sign,
-               Callback<Node*> action) {
+void addBubble(DVBuilding* building, int tag, const char* picture, const Sign& sign, Callback<Node*> action) {
   if (!ownBaseIsShown() || building->child(tag)) return;
   Sprite* bubble =
       addIcon(building, picture, building->getStamp(), {.scale = 0.5f, .z = kBubbleZ, .tag = tag});
-  addButton(bubble, {sign.picture}, "", {bubble->width() / 2, bubble->height() / 2 + sign.lift}, std::move(action), {.priority = priority::kOnMap})
+  addButton(bubble, {sign.picture}, "", {bubble->width() / 2, bubble->height() / 2 + sign.lift},
+            std::move(action), {.priority = priority::kOnMap})
       ->setScale(sign.scale);
 }
 
@@ -131,8 +132,7 @@ void DVTipsSystem::fullTipsWithBuilding(DVProducer* producer) {
 
 void DVTipsSystem::collectBoxTipsWithBuilding(DVBox* chest) {
   if (chest->isCollectable())
-    addBubble(chest, kCollectTag, kCollectBubble, kChestSign,
-              call(this, &Tips::CollectBoxTip));
+    addBubble(chest, kCollectTag, kCollectBubble, kChestSign, call(this, &Tips::CollectBoxTip));
 }
 
 void DVTipsSystem::CollectTip(Node* item) {

@@ -11,7 +11,8 @@
 #include "engine/base/Object.h"
 
 enum class BuffGroup { LandMine, Soldier, Tower, Hero, Base };
-inline constexpr const char* kBuffGroups[] = {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"};
+inline constexpr const char* kBuffGroups[] = {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff",
+                                              "baseBuff"};
 
 // Getter, group, member of the group's first item in the configuration.
 #define BUFF_FACTORS(FACTOR)                            \

@@ -56,7 +56,7 @@ bool DvConfig::init() {
       pick(config_, {"producer", "storage",     "house",     "barracks",      "techcenter", "tower",
                      "defense",  "landmine",    "ornament",  "basement",      "obstacle",   "bastion",
                      "herohall", "missilebase", "abasement", "commandCenter", "aproducer",  "amissilebase",
-                     "ahouse",   "acreditbase", "aherobase", "abattlebase", "box"});
+                     "ahouse",   "acreditbase", "aherobase", "abattlebase",   "box"});
   props_ = pick(config_, {"protect", "suite", "diamond", "magic", "order", "gold", "buyResource", "vipcard"});
   const Json::Value& cards = json::get(config_, "specialcard");
   for (const char* name : {"soildercard", "heroJfBook", "herocard", "rescard", "missilecard"})

@@ -1,5 +1,6 @@
-// Puts a list in rising order of a number by exchanging each entry with the first smallest one behind it. That is not
-// stable, and the screens' order of equal entries rests on it. An entry without a number keeps its place.
+// Puts a list in rising order of a number by exchanging each entry with the first smallest one behind it.
+// That is not stable, and the screens' order of equal entries rests on it. An entry without a number keeps
+// its place.
 #pragma once
 
 #include <optional>

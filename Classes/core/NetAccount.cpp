@@ -12,13 +12,13 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
-#include "Classes/ui/main/HudSlots.h"
 
 namespace {
 

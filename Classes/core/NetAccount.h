@@ -80,7 +80,7 @@ class NetAccount : public Object {
   void setRbUI(int value, bool refresh);
   void setRcUI(int value, bool refresh);
   void addGold(int amount);
-  void addBuyGoldCoins(int gold);          // the VIP level rises with it
+  void addBuyGoldCoins(int gold);         // the VIP level rises with it
   void buyGoldSuccessWithType(int type);  // 0 is the month card, 1 the pack "g0", 2 "g1", …
   void addMapToOwerMap(int id);
   void removeLevel();  // of the level-up presentation; its last step, `tip`, has nothing to do

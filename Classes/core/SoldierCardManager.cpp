@@ -21,11 +21,13 @@ bool SoldierCardManager::addCard(const std::string& category, const std::string&
 SoldierCardManager::Keys SoldierCardManager::keysOf(const std::string& category) {
   Keys keys;
   if (const Kind* kind = find(category))
-    for (const Keys* list : {&kind->inUse, &kind->outDate}) keys.insert(keys.end(), list->begin(), list->end());
+    for (const Keys* list : {&kind->inUse, &kind->outDate})
+      keys.insert(keys.end(), list->begin(), list->end());
   return keys;
 }
 
-int SoldierCardManager::countOf(const std::string& category, const std::string& name, const std::string& time) {
+int SoldierCardManager::countOf(const std::string& category, const std::string& name,
+                                const std::string& time) {
   const Kind* kind = find(category);
   if (!kind) return 0;
   return time.empty() ? json::intAt(kind->stock, "outDate", name, "num")
@@ -37,7 +39,8 @@ void SoldierCardManager::removeCards(const std::string& category, const std::str
   Kind* kind = find(category);
   if (!kind) return;
   const int had = countOf(category, name, time);
-  Json::Value& cards = time.empty() ? json::into(kind->stock, "outDate") : json::into(kind->stock, "inUse", time);
+  Json::Value& cards =
+      time.empty() ? json::into(kind->stock, "outDate") : json::into(kind->stock, "inUse", time);
   json::into(cards, name, "num") = had - number;
   if (had > number) return;
   cards.removeMember(name);

@@ -14,8 +14,8 @@
 #include "Classes/ui/alliance/war/AllianceBattleInfoUICtrl.h"
 #include "Classes/ui/alliance/war/AllianceBattleReportUICtrl.h"
 #include "Classes/ui/alliance/war/AllianceBattleUpInfoUI.h"
-#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/alliance/war/WarPieces.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
 
@@ -191,7 +191,9 @@ void AllianceBattleBody::addHud() {
   addToScene(mainUI_, kHudZ, kWarHudTag);
 }
 
-void AllianceBattleBody::doInfoMenu(Node* sender) { openOnHud(AllianceBattleInfoUICtrl::create(), hud::kWarHelp); }
+void AllianceBattleBody::doInfoMenu(Node* sender) {
+  openOnHud(AllianceBattleInfoUICtrl::create(), hud::kWarHelp);
+}
 void AllianceBattleBody::doBattleReportMenu(Node* sender) {
   openOnHud(AllianceBattleReportUICtrl::create(), hud::kWarReport);
 }

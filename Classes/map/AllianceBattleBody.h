@@ -16,10 +16,10 @@ class AllianceBattleBody : public BaseBody {
   static AllianceBattleBody* createWithGameIDAndAttackLevel(const Json::Value& reply);
   void refreshwithJson(const Json::Value& reply);
 
-  PROPERTY(Json::Value, InfoJson, Json::Value())  // the whole reply
-  PROPERTY(int, StepForBattle, 0)                 // the war's phase
-  PROPERTY(int, AttackNum, 0)                     // of the player
-  int mapRows() const;                            // of ground: one for each ten members
+  PROPERTY(Json::Value, InfoJson, Json::Value())           // the whole reply
+  PROPERTY(int, StepForBattle, 0)                          // the war's phase
+  PROPERTY(int, AttackNum, 0)                              // of the player
+  int mapRows() const;                                     // of ground: one for each ten members
   std::vector<AllianceBattleBuildItem*> getItems() const;  // of the own team
 
   void doInfoMenu(Node* sender);

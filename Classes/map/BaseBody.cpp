@@ -79,7 +79,9 @@ void BaseBody::setAllienceSoldier(const Json::Value& troops) {
 }
 
 float BaseBody::getLowLevelProtectPercent() const {
-  const auto level = [](bool own) { return int64_t{ask(currentAccount(own), &NetAccount::getBasementLevel)}; };
+  const auto level = [](bool own) {
+    return int64_t{ask(currentAccount(own), &NetAccount::getBasementLevel)};
+  };
   const int64_t lead = std::clamp<int64_t>(level(true) - level(false), -3, 4);
   return json::floatAt(DvConfig::shared()->getLevelProtectConfig(), std::to_string(lead));
 }

@@ -86,7 +86,8 @@ void postAllies(BaseBody* base) {
       unit->resetParamBydata(UnitValues::of(*model), model, false);
       unit->setlevel(level);
       unit->setHidden(true);
-      const Point beside{static_cast<float>(Random::between(-9, 10)), static_cast<float>(Random::between(-4, 5))};
+      const Point beside{static_cast<float>(Random::between(-9, 10)),
+                         static_cast<float>(Random::between(-4, 5))};
       postDefender(base, unit, bastion->position() + beside);
     }
   });
@@ -105,7 +106,9 @@ void BaseBody::clearChosenSoldiers() {
   for (UnitsByKind* army : {&haveSoldiers_, &missileSoldiers_, &heroSoldiers_}) army->clear();
 }
 
-Units BaseBody::creatSoldierWithNameAndNum(const std::string& kind, int count) { return makeTroops(kind, count, 0); }
+Units BaseBody::creatSoldierWithNameAndNum(const std::string& kind, int count) {
+  return makeTroops(kind, count, 0);
+}
 
 void BaseBody::initallenceSoldier() {
   BaseBody* own = currentBody(true);
@@ -122,7 +125,8 @@ void BaseBody::initallenceSoldier() {
       allies.emplace_back(unit);
     }
   });
-  std::stable_partition(allies.begin(), allies.end(), [](const Soldier* unit) { return unit->getname() != "c10"; });
+  std::stable_partition(allies.begin(), allies.end(),
+                        [](const Soldier* unit) { return unit->getname() != "c10"; });
   own->allenceSoldiers_ = std::move(allies);
 }
 
@@ -131,7 +135,8 @@ void BaseBody::initSoldiers() {
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return;
   // What an earlier battle has left is in the roster still.
-  for (UnitsByKind* units : {&own->haveSoldiers_, &own->missileSoldiers_, &own->heroSoldiers_}) units->clear();
+  for (UnitsByKind* units : {&own->haveSoldiers_, &own->missileSoldiers_, &own->heroSoldiers_})
+    units->clear();
 
   for (const std::string& name : army->ownCateNames())
     if (const SoldierModel* troop = army->getSoldierModelWithName(name))

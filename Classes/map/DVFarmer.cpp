@@ -11,16 +11,16 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/map/HeroFlyer.h"
 #include "Classes/map/MapLayer.h"
 #include "engine/base/Random.h"
 #include "engine/nodes/Animation.h"
-#include "Classes/map/HeroFlyer.h"
 
 namespace {
 
-constexpr int kWalkHome = 4;       // every fourth
-constexpr int kCirclePlaces = 9;   // 40 degrees apart
-constexpr float kHurry = 3;        // times as fast
+constexpr int kWalkHome = 4;                                      // every fourth
+constexpr int kCirclePlaces = 9;                                  // 40 degrees apart
+constexpr float kHurry = 3;                                       // times as fast
 constexpr float kFrame = 0.08f, kVisit = 1.04f, kNextTry = 0.1f;  // seconds
 constexpr float kLookAnchor = 0.22f, kLookDrop = 10;  // where the frames of looking around have their feet
 
@@ -43,7 +43,8 @@ bool DVFarmer::init(const std::string& name, bool belongsToPlayer) {
     if (building->category().isReal()) visits_.emplace_back(building);
     if (!headquarters_ && building->is(Category::Basement)) headquarters_ = building;
   }
-  if (DVBuilding* home = hero ? buildings->getBuildingByInfo("herohall", name) : headquarters_.get()) moveIn(home);
+  if (DVBuilding* home = hero ? buildings->getBuildingByInfo("herohall", name) : headquarters_.get())
+    moveIn(home);
   return true;
 }
 
@@ -110,7 +111,8 @@ void DVFarmer::setTarget(DVBuilding* building) {
 
 void DVFarmer::circle() {
   const float angle = static_cast<float>(BuildingNum_) * 2 * std::numbers::pi_v<float> / kCirclePlaces;
-  const auto radius = static_cast<float>(attack_ ? 0 : (target_->getBulkCol() / 2 + 1) * 2 * Pathing::kCellUnits);
+  const auto radius =
+      static_cast<float>(attack_ ? 0 : (target_->getBulkCol() / 2 + 1) * 2 * Pathing::kCellUnits);
   if (BuildingNum_ >= kCirclePlaces) setBuildingNum(1);
   const Point hall = Pathing::toISOPixel(Pathing::fromISOPixel(target_->position()));
   searchTarget(hall + Point{std::cos(angle), std::sin(angle)} * radius);
@@ -175,7 +177,8 @@ void DVFarmer::showDust(bool shown) {
 void DVFarmer::throwHeroEffict(Point point) {
   MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
   if (!map) return;
-  const HeroFlight flight{.waitSeconds = 0.3f, .leavesTo = map->height(), .leaveSeconds = 3, .dustSeconds = 3.3f};
+  const HeroFlight flight{
+      .waitSeconds = 0.3f, .leavesTo = map->height(), .leaveSeconds = 3, .dustSeconds = 3.3f};
   flyHeroIn(map, point, flight);
   scheduleOnce(call(this, &DVFarmer::callbackToMove), HeroFlight::kDustAfter + flight.dustSeconds);
 }

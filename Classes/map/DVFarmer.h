@@ -12,7 +12,7 @@ class DVBuilding;
 class DVFarmer : public PathWalker {
  public:
   CREATE(DVFarmer)
-  bool init(const std::string& name, bool belongsToPlayer);  // in the base that is shown
+  bool init(const std::string& name, bool belongsToPlayer);                    // in the base that is shown
   static std::vector<RefPtr<DVFarmer>>& heroWalkers(const std::string& name);  // DvGM's list for "h1" or "h2"
 
   PROPERTY(int, BuildingNum, 0)  // walks since it was at home; a hero's place on his circle

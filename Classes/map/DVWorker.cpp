@@ -39,7 +39,6 @@ void showJobBar(DVBuilding* building) {
   if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
 }
 
-
 bool isDoneAtOnce(const DVBuilding* building) {
   return building->is(Category::Wall) ||
          (building->is(Category::LandMine) && building->getStatus() == kStateConstruction);

@@ -91,7 +91,8 @@ void GhostBody::readBase(const Json::Value& data) {
   account_->setValueWithJson(json::get(data, "u"), json::get(data, "x"));
   // In the alliances' war it is not the member's own stock that is at stake.
   if (DvGM::shared()->getIsAllianceBattleField())
-    for (Resource resource : kResources) setStock(account_, resource, json::intAt(data, "resource", keyOf(resource)));
+    for (Resource resource : kResources)
+      setStock(account_, resource, json::intAt(data, "resource", keyOf(resource)));
   buildingSystem_ = DVBuildingSystem::create(false);
   soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"));
   itemConfig_ = ItemConfig::createWithData(json::get(data, "g"), json::get(data, "a"));

@@ -15,7 +15,7 @@ namespace {
 
 constexpr Size kBase{2560, 2048}, kWarRow{960, 1024};
 constexpr float kWarHeadroom = 150;  // the first bases can be dragged out from under the upper bar
-constexpr float kLeftWidth = 2048;  // the ground is two pictures: some graphics cards take no wider one
+constexpr float kLeftWidth = 2048;   // the ground is two pictures: some graphics cards take no wider one
 constexpr int kGroundTag = 10;
 constexpr float kScale = 1.25f, kFarScale = 0.7f, kLargestScale = 1.8f;
 constexpr int kCells = Pathing::kCells, kCell = Pathing::kCellUnits;

@@ -45,7 +45,6 @@ void NetAPI::destroyInstance() {
 
 namespace {
 
-
 // Codes with a message of their own.
 enum ReplyCode {
   kOtherDevice = -249,
@@ -254,8 +253,8 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   examine(reply);
 }
 
-// In a place the next request will do. Behind the loading picture or a closed door there is none: without this
-// answer the player would wait for ever.
+// In a place the next request will do. Behind the loading picture or a closed door there is none: without
+// this answer the player would wait for ever.
 void NetAPI::onPlaceRequestCompleted(const HttpResponse& response) {
   onHttpRequestCompleted(response);
   const DVLoadingDoor* door = DVLoadingDoor::waiting();

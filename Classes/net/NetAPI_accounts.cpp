@@ -2,6 +2,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/map/CurrentBody.h"
@@ -13,7 +14,6 @@
 #include "engine/base/Log.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/HttpClient.h"
-#include "Classes/core/Platform.h"
 
 namespace {
 

@@ -4,8 +4,8 @@
 #include "Classes/net/Forward.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
-#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/DVAdvancedBattlefieldNode.h"
+#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/events/contest/IndividualRewardNode.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
@@ -33,9 +33,7 @@ void NetAPI::intoSchedule(const Json::Value& reply) { forward(&individualSchedul
 void NetAPI::reLoadIndividualRewardData(const Json::Value& reply) {
   forward(&IndividualRewardNode::reloadData, reply);
 }
-void NetAPI::reLoadIndividualReward(const Json::Value& reply) {
-  IndividualRewardNode::addReward(reply);
-}
+void NetAPI::reLoadIndividualReward(const Json::Value& reply) { IndividualRewardNode::addReward(reply); }
 void NetAPI::intoArenaRankingInit(const Json::Value& reply) {
   forward(&ArenaRankingUICtrol::reloadInitValue, reply);
 }
@@ -46,7 +44,8 @@ void NetAPI::intoArenaBaoMingInit(const Json::Value& reply) {
 void NetAPI::intoQualifying(const Json::Value& reply) {
   IndividualUIController* window = IndividualUIController::shared();
   if (!window) return;
-  if (auto* tab = window->child<QualifyingNode>(IndividualUIController::kQualifyingPage)) tab->reloadData(reply);
+  if (auto* tab = window->child<QualifyingNode>(IndividualUIController::kQualifyingPage))
+    tab->reloadData(reply);
   DvGM::shared()->setRankingResFix(json::at(reply, "d", "rc"));
 }
 

@@ -11,9 +11,9 @@
 #include "Classes/net/ChatClient.h"
 #include "Classes/net/ChatOperations.h"
 #include "Classes/net/ChatProtocol.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Inbox.h"
 #include "engine/base/Log.h"
-#include "engine/base/Clock.h"
 
 int SocketHandler::second = 1000;
 

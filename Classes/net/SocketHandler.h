@@ -28,5 +28,5 @@ class SocketHandler {
   void cleanData();
 
   static void giveTheServerTime();  // blocks for a second, but not under a held clock
-  static int second;  // of the waits above, in milliseconds; tests have shorter ones
+  static int second;                // of the waits above, in milliseconds; tests have shorter ones
 };

@@ -26,7 +26,8 @@ const std::vector<Action>& allActions() {
     for (const std::vector<Action>* table :
          {&kLoginActions, &kBuildingActions, &kHouseholdActions, &kArmyActions, &kHeroActions, &kShopActions,
           &kOpponentActions, &kBattleActions, &kStageActions, &kAllianceActions, &kAllianceTechActions,
-          &kAllianceWarActions, &kAllianceInstanceActions, &kEventActions, &kArenaActions, &kContestActions, &kSocialActions, &kTutorialActions}) {
+          &kAllianceWarActions, &kAllianceInstanceActions, &kEventActions, &kArenaActions, &kContestActions,
+          &kSocialActions, &kTutorialActions}) {
       joined.insert(joined.end(), table->begin(), table->end());
     }
     return joined;

@@ -42,8 +42,8 @@ struct Action {
 };
 
 extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, kHeroActions, kShopActions,
-    kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions,
-    kEventActions, kArenaActions, kContestActions, kSocialActions, kTutorialActions;
+    kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions, kEventActions,
+    kArenaActions, kContestActions, kSocialActions, kTutorialActions;
 
 // All of these tables.
 const std::vector<Action>& allActions();

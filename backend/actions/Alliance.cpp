@@ -224,8 +224,6 @@ Json::Value shareReplay(Call& call) {
 
 // --- Troops for each other
 
-
-
 int64_t roomForAllies(const Tables& tables, const Json::Value& info) {
   return bastionRoom(tables, info) + static_cast<int64_t>(technology(tables, info, kRoomForAllies));
 }
@@ -337,7 +335,9 @@ int64_t housingOfAll(const Tables& tables, const Json::Value& troops) {
   return housed;
 }
 
-int64_t housedAllies(const Tables& tables, const Json::Value& info) { return housingOfAll(tables, at(info, "alliance", "s")); }
+int64_t housedAllies(const Tables& tables, const Json::Value& info) {
+  return housingOfAll(tables, at(info, "alliance", "s"));
+}
 
 bool hasApplied(const Json::Value& account, const Json::Value& alliance) {
   const Json::Value& messages = at(alliance, "messages");

@@ -1,4 +1,5 @@
-// The alliance's war and its instance. Each keeps one round in the alliance's record, under "war" and "instance".
+// The alliance's war and its instance. Each keeps one round in the alliance's record, under "war" and
+// "instance".
 #pragma once
 
 #include "backend/actions/Actions.h"

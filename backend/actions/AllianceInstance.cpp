@@ -1,5 +1,5 @@
-// The alliance instance ("a233"). The record holds "round", "signed", "log", the damage of the "stages" (1 to 13, in
-// the order of the map) and the points, tickets and purchases of the "members".
+// The alliance instance ("a233"). The record holds "round", "signed", "log", the damage of the "stages" (1 to
+// 13, in the order of the map) and the points, tickets and purchases of the "members".
 #include <algorithm>
 
 #include "backend/Calendar.h"
@@ -22,9 +22,10 @@ enum LogEntry { kOpened = 1, kAttacked, kDestroyed };
 constexpr struct Offer {
   const char* name;
   int count, level, area, limit, price;
-} kOffers[] = {{"diamond.d1", 1, 1, 1, 5, 20},    {"order.o1", 1, 0, 1, 5, 30},   {"user.credit", 100, 0, 1, 3, 40},
-               {"diamond.d2", 1, 2, 2, 5, 60},    {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
-               {"diamond.d3", 1, 3, 3, 2, 160},   {"user.gold", 50, 0, 4, 2, 200}, {"diamond.d4", 1, 4, 4, 1, 300}};
+} kOffers[] = {
+    {"diamond.d1", 1, 1, 1, 5, 20},  {"order.o1", 1, 0, 1, 5, 30},      {"user.credit", 100, 0, 1, 3, 40},
+    {"diamond.d2", 1, 2, 2, 5, 60},  {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
+    {"diamond.d3", 1, 3, 3, 2, 160}, {"user.gold", 50, 0, 4, 2, 200},   {"diamond.d4", 1, 4, 4, 1, 300}};
 
 int64_t areaOf(int64_t stage) { return std::min((stage - 1) / kStagesInArea + 1, kAreas); }
 
@@ -43,7 +44,8 @@ std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds)
     row["id"] = id;
     row["pic"] = at(alliance, "pic");
     row["n"] = at(alliance, "name");
-    row["v"] = id == call.alliance() ? ownPoints : toInt(allianceFacts(call.world, id)["mn"]) * (seconds / 60);
+    row["v"] =
+        id == call.alliance() ? ownPoints : toInt(allianceFacts(call.world, id)["mn"]) * (seconds / 60);
   }
   std::ranges::stable_sort(rows, {}, [](const Json::Value& row) { return -toInt(row["v"]); });
   return rows;
@@ -53,7 +55,9 @@ std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds)
 class Instance {
  public:
   explicit Instance(Call& call)
-      : call_(call), season_(call.world, "a233"), state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {
+      : call_(call),
+        season_(call.world, "a233"),
+        state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {
     const bool over = toInt(state_["round"]) != season_.round();
     if (over || !season_.runs()) awardPrize();
     if (over) state_ = Json::objectValue;
@@ -75,7 +79,9 @@ class Instance {
   Json::Value& own() { return into(state_, "members", toText(call_.account["id"])); }
   int64_t tickets() { return kFreeTickets + toInt(own()["bought"]) - toInt(own()["fights"]); }
   int64_t spendable() { return toInt(own()["points"]) - toInt(own()["spent"]); }
-  double destroyed(int64_t stage) const { return toReal(at(state_, "stages", std::to_string(stage), "dPert")); }
+  double destroyed(int64_t stage) const {
+    return toReal(at(state_, "stages", std::to_string(stage), "dPert"));
+  }
   int64_t opensAt(int64_t area) const { return season_.begins("on") + (area - 1) * kAreaEvery; }
   bool hasFallen(int64_t area) const;
   AreaState stateOf(int64_t area) const;
@@ -132,7 +138,8 @@ Json::Value Instance::signUp() {
 void Instance::awardPrize() {
   if (pointsIn(state_) == 0 || toBool(state_["paid"])) return;
   state_["paid"] = true;
-  const std::vector<Json::Value> rows = ranking(call_, pointsIn(state_), season_.begins("off") - season_.begins("on"));
+  const std::vector<Json::Value> rows =
+      ranking(call_, pointsIn(state_), season_.begins("off") - season_.begins("on"));
   for (size_t place = 0; place < std::min(rows.size(), std::size(kPrizes)); ++place) {
     if (toInt(rows[place]["id"]) != call_.alliance()) continue;
     Json::Value& prize = into(*ownAlliance(call_), "prize");
@@ -158,7 +165,8 @@ void Instance::describeMap(Json::Value& areas) const {
 
 void Instance::describeRankings(Json::Value& data) {
   int rank = 0;
-  for (const Json::Value& row : ranking(call_, pointsIn(state_), passed())) data["o"][std::to_string(++rank)] = row;
+  for (const Json::Value& row : ranking(call_, pointsIn(state_), passed()))
+    data["o"][std::to_string(++rank)] = row;
   const Json::Value facts = allianceFacts(call_.world, call_.alliance());
   data["ma"]["mn"] = at(facts, "mn");
   data["ma"]["mnlimit"] = kFewestForEvents;
@@ -202,7 +210,8 @@ Json::Value Instance::details() {
 
 Json::Value Instance::buyTickets() {
   const int64_t orders = toInt(call_.user["order"]);
-  const int64_t count = std::clamp<int64_t>(call_.number("num"), 0, std::max<int64_t>(orders, 0) / kOrdersPerTicket);
+  const int64_t count =
+      std::clamp<int64_t>(call_.number("num"), 0, std::max<int64_t>(orders, 0) / kOrdersPerTicket);
   if (orders >= toInt(call_.user["maxOrder"])) call_.user["lastUseorder"] = call_.now;
   addNumber(call_.user["order"], -count * kOrdersPerTicket);
   addNumber(own()["bought"], count);
@@ -210,7 +219,8 @@ Json::Value Instance::buyTickets() {
 }
 
 Json::Value Instance::endRest() {
-  if (const int64_t left = toInt(own()["restsUntil"]) - call_.now; left > 0) payGold(call_.user, goldForTime(left));
+  if (const int64_t left = toInt(own()["restsUntil"]) - call_.now; left > 0)
+    payGold(call_.user, goldForTime(left));
   own()["restsUntil"] = 0;
   return done();
 }
@@ -222,8 +232,10 @@ Json::Value Instance::exchange() {
   if (id < 1 || id > std::ssize(kOffers)) return data;
   const Offer& offer = kOffers[id - 1];
   Json::Value& bought = into(own(), "offers")[std::to_string(id)];
-  const bool reached = season_.round() > 1 || stateOf(offer.area) == kOpen || stateOf(offer.area) == kOccupied;
-  if (!reached || count < 1 || count > offer.limit - toInt(bought) || count * offer.price > spendable()) return data;
+  const bool reached =
+      season_.round() > 1 || stateOf(offer.area) == kOpen || stateOf(offer.area) == kOccupied;
+  if (!reached || count < 1 || count > offer.limit - toInt(bought) || count * offer.price > spendable())
+    return data;
   addNumber(bought, count);
   addNumber(own()["spent"], count * offer.price);
   data["reward"].append(reward(offer.name, count * offer.count, offer.level));
@@ -236,7 +248,8 @@ Json::Value Instance::exchange() {
 // The stage as the alliance's attacks have left it.
 Json::Value Instance::enter() {
   const int64_t area = std::clamp<int64_t>(call_.number("cid"), 1, kAreas);
-  const int64_t stage = std::min((area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
+  const int64_t stage = std::min(
+      (area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
   own()["fight"] = Json::objectValue;
   own()["fight"]["stage"] = stage;
   Json::Value base = makeStage(call_.world, 11 + 3 * stage, {});
@@ -254,7 +267,9 @@ bool Instance::beginFight() {
   Json::Value& fight = into(own(), "fight");
   const int64_t stage = toInt(fight["stage"]);
   if (fight.isMember("before")) return true;
-  if (!stage || !isSigned() || !season_.runs() || tickets() < 1 || stateOf(areaOf(stage)) != kOpen || destroyed(stage) >= 1) return false;
+  if (!stage || !isSigned() || !season_.runs() || tickets() < 1 || stateOf(areaOf(stage)) != kOpen ||
+      destroyed(stage) >= 1)
+    return false;
   fight["before"] = destroyed(stage);
   addNumber(own()["fights"], 1);
   Json::Value& entry = log(kAttacked);
@@ -276,15 +291,18 @@ Json::Value Instance::book() {
   stage["dPert"] = std::clamp(toReal(at(call_.params, "dPert")), destroyed(number), 1.0);
   for (const std::string& key : keysOf(at(call_.params, "build"))) {
     const Json::Value& hit = at(call_.params, "build", key);
-    stage["left"][key] = std::clamp(toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax"))), 0.0, 1.0);
+    stage["left"][key] =
+        std::clamp(toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax"))), 0.0, 1.0);
   }
-  const auto earned = kForTakingPart + static_cast<int64_t>((destroyed(number) - toReal(fight["before"])) * kForAWholeStage);
+  const auto earned =
+      kForTakingPart + static_cast<int64_t>((destroyed(number) - toReal(fight["before"])) * kForAWholeStage);
   const int64_t gain = std::min(earned - toInt(fight["points"]), kMostPoints - toInt(own()["points"]));
   addNumber(fight["points"], gain);
   addNumber(own()["points"], gain);
   own()["restsUntil"] = call_.now + kRestSeconds;
   for (Json::Value& entry : state_["log"])
-    if (toInt(entry["type"]) == kAttacked && toInt(entry["battleId"]) == call_.number("battleId")) entry["v"] = fight["points"];
+    if (toInt(entry["type"]) == kAttacked && toInt(entry["battleId"]) == call_.number("battleId"))
+      entry["v"] = fight["points"];
   if (stood && destroyed(number) >= 1) log(kDestroyed)["cid"] = number;
   data["jf"] = fight["points"];
   return data;
@@ -301,18 +319,15 @@ void closeInstance(Call& call) {
   const Json::Value* alliance = ownAlliance(call);
   if (alliance && alliance->isMember("instance")) Instance{call};
   call.info["alliance"].removeMember("fubenbuff");
-  if (alliance && toInt(at(*alliance, "prize", "et")) > call.now) call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
+  if (alliance && toInt(at(*alliance, "prize", "et")) > call.now)
+    call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
 }
 
 const std::vector<Action> kAllianceInstanceActions = {
-    {"active.getA233Details", run<&Instance::details>},
-    {"fun.signUpFuben", run<&Instance::signUp>},
-    {"fun.buyFubenMp", run<&Instance::buyTickets>},
-    {"fun.speedFubenSt", run<&Instance::endRest>},
-    {"fun.exchangeFubenReward", run<&Instance::exchange>},
-    {"fun.initFubenInfo", run<&Instance::enter>},
-    {"fun.addFubenBattle", run<&Instance::book>},
-    {"fun.endFubenBattle", run<&Instance::book>},
+    {"active.getA233Details", run<&Instance::details>},    {"fun.signUpFuben", run<&Instance::signUp>},
+    {"fun.buyFubenMp", run<&Instance::buyTickets>},        {"fun.speedFubenSt", run<&Instance::endRest>},
+    {"fun.exchangeFubenReward", run<&Instance::exchange>}, {"fun.initFubenInfo", run<&Instance::enter>},
+    {"fun.addFubenBattle", run<&Instance::book>},          {"fun.endFubenBattle", run<&Instance::book>},
 };
 
 }  // namespace backend

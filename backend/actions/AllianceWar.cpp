@@ -55,7 +55,8 @@ Json::Value War::team(Side side) const {
 Json::Value War::recommended() const {
   std::vector<Json::Value> ids(members(kEnemy).begin(), members(kEnemy).end());
   return std::ranges::min(ids, {}, [this](const Json::Value& id) {
-    return std::pair(starsFor(bestOn(toInt(id))) == kAllStars, std::abs(headquartersLevel(infoOf(id)) - headquartersLevel(call_.info)));
+    return std::pair(starsFor(bestOn(toInt(id))) == kAllStars,
+                     std::abs(headquartersLevel(infoOf(id)) - headquartersLevel(call_.info)));
   });
 }
 
@@ -135,10 +136,13 @@ Json::Value War::report() const {
     team.removeMember("mds");
     team["areadyStart"] = sum.stars;
     int row = 0;
-    for (const int64_t count : {sum.attacks, sum.won, sum.attacks - sum.won, kAttacksEach * members(side).size() - sum.attacks})
+    for (const int64_t count :
+         {sum.attacks, sum.won, sum.attacks - sum.won, kAttacksEach * members(side).size() - sum.attacks})
       team["tjjg"][std::to_string(++row)] = count;
-    for (int stars = 1; stars <= kAllStars; ++stars) team["tjStart"][std::to_string(stars)] = sum.byStars[stars];
-    team["avgAddStar"] = static_cast<double>(sum.stars) / static_cast<double>(std::max<int64_t>(sum.attacks, 1));
+    for (int stars = 1; stars <= kAllStars; ++stars)
+      team["tjStart"][std::to_string(stars)] = sum.byStars[stars];
+    team["avgAddStar"] =
+        static_cast<double>(sum.stars) / static_cast<double>(std::max<int64_t>(sum.attacks, 1));
     team["pt"] = sum.destroyed;
     team["t"] = sum.seconds / std::max<int64_t>(sum.attacks, 1);
     team["report"] = Json::arrayValue;
@@ -159,7 +163,8 @@ Json::Value signUp(Call& call) {
   return done();
 }
 
-// The war's loot is at stake and the war's troops defend; the owner's chests and bastion stock stay out of it.
+// The war's loot is at stake and the war's troops defend; the owner's chests and bastion stock stay out of
+// it.
 Json::Value enterBase(Call& call) {
   Json::Value* other = call.world.accountById(call.number("fid"));
   if (!other) return call.reply["c"] = 0, Json::Value();

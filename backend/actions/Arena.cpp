@@ -13,12 +13,14 @@ constexpr int64_t kSecondsAGold = 16;
 constexpr int64_t kLastRanks[] = {1, 3, 6, 10, 500};  // of the five reward boxes
 enum Claim { kNothing, kWaiting, kClaimed };
 
-// "rank" (0: not signed up), "best", "wins", "log" of this round; "fights", "bought", "daily" of today; "final".
+// "rank" (0: not signed up), "best", "wins", "log" of this round; "fights", "bought", "daily" of today;
+// "final".
 Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "arena");
   const Season season(call.world, "a229");
   const bool newRound = toInt(own["round"]) != season.round();
-  if ((newRound || !season.runs()) && toInt(own["rank"]) && toInt(at(own, "final", "round")) != toInt(own["round"])) {
+  if ((newRound || !season.runs()) && toInt(own["rank"]) &&
+      toInt(at(own, "final", "round")) != toInt(own["round"])) {
     own["final"]["round"] = own["round"];
     own["final"]["rank"] = own["rank"];
     own["final"]["f"] = kWaiting;
@@ -37,7 +39,8 @@ Json::Value& ownRecord(Call& call) {
 std::vector<const Json::Value*> ladder(Call& call) {
   std::vector<const Json::Value*> players = ranked(call);
   std::erase(players, &call.account);
-  std::ranges::stable_sort(players, std::greater(), [](const Json::Value* one) { return toInt(at(*one, "info", "u", "level")); });
+  std::ranges::stable_sort(players, std::greater(),
+                           [](const Json::Value* one) { return toInt(at(*one, "info", "u", "level")); });
   if (const int64_t rank = toInt(ownRecord(call)["rank"]))
     players.insert(players.begin() + std::clamp<int64_t>(rank - 1, 0, std::ssize(players)), &call.account);
   return players;
@@ -54,7 +57,8 @@ int64_t fightsLeft(Call& call) {
 Json::Value opponents(Call& call, int64_t rank) {
   const auto players = ladder(call);
   Json::Value team = Json::arrayValue;
-  for (int64_t place = std::max<int64_t>(1, rank - kOpponents); place <= std::ssize(players) && team.size() < kOpponents; ++place) {
+  for (int64_t place = std::max<int64_t>(1, rank - kOpponents);
+       place <= std::ssize(players) && team.size() < kOpponents; ++place) {
     if (place == rank) continue;
     const Json::Value& user = at(*players[place - 1], "info", "u");
     Json::Value& row = team.append(Json::objectValue);
@@ -100,7 +104,9 @@ Json::Value chart(Call& call) {
 }
 
 // The day's reward is earned with the first fight.
-int dailyState(Json::Value& own) { return toInt(own["fights"]) > 0 && !toBool(own["daily"]) ? kWaiting : kNothing; }
+int dailyState(Json::Value& own) {
+  return toInt(own["fights"]) > 0 && !toBool(own["daily"]) ? kWaiting : kNothing;
+}
 
 Json::Value details(Call& call) {
   Json::Value& own = ownRecord(call);
@@ -116,7 +122,8 @@ Json::Value details(Call& call) {
   for (const char* key : {"f", "rank"}) data["reward"]["h2"][key] = toInt(at(own, "final", key));
   int64_t first = 1;
   for (const int64_t last : kLastRanks) {
-    const std::string ranks = first == last ? std::to_string(last) : std::to_string(first) + "-" + std::to_string(last);
+    const std::string ranks =
+        first == last ? std::to_string(last) : std::to_string(first) + "-" + std::to_string(last);
     data["encourage"]["r"].append(Json::objectValue)["lpm"] = ranks;
     first = last + 1;
   }
@@ -161,7 +168,9 @@ Json::Value claim(Call& call) {
   const bool final = call.number("tid") == 2;
   if ((final ? toInt(at(own, "final", "f")) : dailyState(own)) != kWaiting) return flagged(false);
   const int64_t rank = toInt(final ? own["final"]["rank"] : own["rank"]);
-  const int64_t worth = 100 * std::max<int64_t>(1, std::ranges::count_if(kLastRanks, [&](int64_t last) { return rank <= last; }));
+  const int64_t worth =
+      100 *
+      std::max<int64_t>(1, std::ranges::count_if(kLastRanks, [&](int64_t last) { return rank <= last; }));
   (final ? own["final"]["f"] : own["daily"]) = kClaimed;
   Json::Value data = flagged(true);
   data["tid"] = call.number("tid");
@@ -179,7 +188,8 @@ void logFight(Call& call, const Json::Value& match, bool won, int64_t rise) {
   entry["pm"] = entry["rank"] = own["rank"];
   entry["rise"] = rise;
   entry["time"] = call.now;
-  if (const Json::Value* other = call.world.accountById(toInt(at(match, "target")))) entry["name"] = at(*other, "info", "u", "name");
+  if (const Json::Value* other = call.world.accountById(toInt(at(match, "target"))))
+    entry["name"] = at(*other, "info", "u", "name");
   if (!own["log"].isArray()) own["log"] = Json::arrayValue;
   own["log"].insert(0, entry);
 }
@@ -212,7 +222,7 @@ Json::Value finish(Call& call) {
 }  // namespace
 
 const std::vector<Action> kArenaActions = {
-    {"active.getA229Details", details}, {"active.sportSignUp", signUp}, {"active.getSportsNum", buyFights},
+    {"active.getA229Details", details}, {"active.sportSignUp", signUp},  {"active.getSportsNum", buyFights},
     {"active.getSpeed", buyRest},       {"active.getA229Reward", claim}, {"fun.endJingjiBattle", finish},
 };
 

@@ -1,5 +1,5 @@
-// The individual contest: a points race, then three duels with one opponent, and a reward in the next round. The
-// others' points follow from their bases, and in the bracket the first of each pair wins.
+// The individual contest: a points race, then three duels with one opponent, and a reward in the next round.
+// The others' points follow from their bases, and in the bracket the first of each pair wins.
 #include <algorithm>
 
 #include "backend/Calendar.h"
@@ -9,7 +9,8 @@ namespace backend {
 
 namespace {
 
-constexpr int64_t kFirstScore = 1000, kDuels = 3, kDuelsBeginAfter = 60, kDuelsEndAfter = 900, kRoundLasts = 300;
+constexpr int64_t kFirstScore = 1000, kDuels = 3, kDuelsBeginAfter = 60, kDuelsEndAfter = 900,
+                  kRoundLasts = 300;
 constexpr int64_t kRivalStars[kDuels] = {1, 2, 1}, kRivalSeconds = 150;
 constexpr int kUndecided = -1;
 
@@ -22,7 +23,8 @@ constexpr Stakes kRaceStakes{2, 0, 1.0 / 64, 1.0 / 512}, kDuelStakes{8000, 1000,
 
 Json::Value toJson(const Stakes& stakes) {
   Json::Value data;
-  data["rs"] = stakes.won, data["rf"] = stakes.lost, data["cs"] = stakes.creditWon, data["cf"] = stakes.creditLost;
+  data["rs"] = stakes.won, data["rf"] = stakes.lost, data["cs"] = stakes.creditWon,
+  data["cf"] = stakes.creditLost;
   return data;
 }
 
@@ -35,7 +37,8 @@ int64_t scoreOf(const Call& call, const Json::Value& account) {
 std::vector<const Json::Value*> standing(const Call& call) {
   std::vector<const Json::Value*> players = ranked(call);
   std::erase_if(players, [&](const Json::Value* one) { return scoreOf(call, *one) == 0; });
-  std::ranges::stable_sort(players, std::greater(), [&](const Json::Value* one) { return scoreOf(call, *one); });
+  std::ranges::stable_sort(players, std::greater(),
+                           [&](const Json::Value* one) { return scoreOf(call, *one); });
   return players;
 }
 
@@ -45,7 +48,8 @@ int64_t ownRank(const Call& call) {
   return own == players.end() ? 0 : own - players.begin() + 1;
 }
 
-// "score", "success", "fail", "log" and "duels" of this round. The last round's result waits in the account's "prize".
+// "score", "success", "fail", "log" and "duels" of this round. The last round's result waits in the account's
+// "prize".
 Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "contest");
   const int64_t round = Season(call.world, "contest").round();
@@ -112,7 +116,8 @@ Json::Value side(const Json::Value& account, const Json::Value& duels) {
 Json::Value duels(Call& call) {
   const Json::Value& own = into(ownRecord(call), "duels");
   const Season season(call.world, "contest");
-  const int64_t begin = season.begins("duels") + kDuelsBeginAfter, end = season.begins("duels") + kDuelsEndAfter;
+  const int64_t begin = season.begins("duels") + kDuelsBeginAfter,
+                end = season.begins("duels") + kDuelsEndAfter;
   const bool decided = own.size() >= kDuels || call.now > end;
   Json::Value theirs = Json::objectValue, data;
   for (int64_t i = 0; i < (decided ? kDuels : own.size()); ++i) {
@@ -133,7 +138,8 @@ Json::Value duels(Call& call) {
 
 // There are not 32 players: they take part several times.
 Json::Value bracket(Call& call) {
-  const int64_t day = std::clamp<int64_t>((call.now - Season(call.world, "contest").begins("duels")) / kRoundLasts, 0, 4);
+  const int64_t day =
+      std::clamp<int64_t>((call.now - Season(call.world, "contest").begins("duels")) / kRoundLasts, 0, 4);
   const auto players = standing(call);
   Json::Value data;
   data["lun"] = day + 1;
@@ -152,11 +158,14 @@ Json::Value bracket(Call& call) {
 
 // --- The end of a battle
 
-int64_t startingScore(Call& call) { return toInt(ownRecord(call)["score"]) ? toInt(ownRecord(call)["score"]) : kFirstScore; }
+int64_t startingScore(Call& call) {
+  return toInt(ownRecord(call)["score"]) ? toInt(ownRecord(call)["score"]) : kFirstScore;
+}
 
 // As the game shows them: who leads by 1000 wins nothing, who trails by it wins threefold.
 int64_t pointsFor(const Json::Value& match, int64_t lead) {
-  const float margin = static_cast<float>(toReal(at(match, "dPert"))) + (toBool(at(match, "bf")) ? 0.5f : 0) - 0.5f;
+  const float margin =
+      static_cast<float>(toReal(at(match, "dPert"))) + (toBool(at(match, "bf")) ? 0.5f : 0) - 0.5f;
   const auto gap = static_cast<float>(margin >= 0 ? lead : -lead), band = gap < 0 ? 2000.0f : 1000.0f;
   const float factor = gap >= 1000 ? 0 : gap <= -1000 ? 3 : (band - gap) / (band + gap);
   const float points = margin * (margin >= 0 ? 15 : 20) * factor;
@@ -164,8 +173,10 @@ int64_t pointsFor(const Json::Value& match, int64_t lead) {
 }
 
 void payStakes(Call& call, const Stakes& stakes, bool won, int64_t times) {
-  for (const char* resource : {"ra", "rb"}) addResource(call.user, resource, (won ? stakes.won : stakes.lost) * times);
-  addNumber(call.user["credit"], static_cast<int64_t>((won ? stakes.creditWon : stakes.creditLost) * static_cast<double>(times)));
+  for (const char* resource : {"ra", "rb"})
+    addResource(call.user, resource, (won ? stakes.won : stakes.lost) * times);
+  addNumber(call.user["credit"],
+            static_cast<int64_t>((won ? stakes.creditWon : stakes.creditLost) * static_cast<double>(times)));
 }
 
 void bookRace(Call& call, const Json::Value& match, const Json::Value& opponent) {
@@ -209,8 +220,10 @@ Json::Value prize(Call& call) {
   const int64_t rank = toInt(at(last, "rank"));
   Json::Value data;
   data["reward"] =
-      "Place 1: 1000 gold and 2000 merit\nPlace 2: 600 gold and 1200 merit\nPlaces 3 to 8: 300 gold and 600 merit\n"
-      "All others who fought: 100 gold and 200 merit\n\nRewards can be claimed once the next contest has begun.";
+      "Place 1: 1000 gold and 2000 merit\nPlace 2: 600 gold and 1200 merit\nPlaces 3 to 8: 300 gold and 600 "
+      "merit\n"
+      "All others who fought: 100 gold and 200 merit\n\nRewards can be claimed once the next contest has "
+      "begun.";
   data["flag"] = rank == 0 ? 3 : toBool(at(last, "claimed")) ? 1 : 0;
   data["rank"] = rank;
   data["area"] = ownDivision(call);
@@ -237,7 +250,8 @@ Json::Value hallOfFame(Call& call) {
     const std::string key = std::to_string(division);
     writeDivision(data["area"][key], division);
     for (const int place : {0, 1}) {
-      const Json::Value& user = at(*players[((division == 1 ? 5 : 0) + place) % std::ssize(players)], "info", "u");
+      const Json::Value& user =
+          at(*players[((division == 1 ? 5 : 0) + place) % std::ssize(players)], "info", "u");
       Json::Value& winner = data["winner"][key].append(Json::objectValue);
       winner["level"] = at(user, "level");
       winner["name"] = at(user, "name");
@@ -255,8 +269,9 @@ void describeRace(Call& call, const Json::Value& opponent, Json::Value& data) {
 }
 
 const std::vector<Action> kContestActions = {
-    {"fun.getRankerInfo", hallOfFame},       {"fun.getRankingfaceInfo", race}, {"fun.getRankingVsInfo", duels},
-    {"fun.getRankingResultInfo", bracket},   {"fun.endRankingBattle", finish}, {"fun.getRankingRewardDetails", prize},
+    {"fun.getRankerInfo", hallOfFame},    {"fun.getRankingfaceInfo", race},
+    {"fun.getRankingVsInfo", duels},      {"fun.getRankingResultInfo", bracket},
+    {"fun.endRankingBattle", finish},     {"fun.getRankingRewardDetails", prize},
     {"fun.getRankingReward", claimPrize},
 };
 

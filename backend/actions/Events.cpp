@@ -50,7 +50,8 @@ Json::Value achievement(Call& call) {
   if (!at(call.info, "ach", "d", key).isObject()) return done();
   measureAchievements(call.tables(), call.info);
   Json::Value& reached = call.info["ach"]["d"][key];
-  const bool taught = key == "a1" && toInt(reached["p"]) == 1 && at(call.info, "rt").isObject();  // the tutorial
+  const bool taught =
+      key == "a1" && toInt(reached["p"]) == 1 && at(call.info, "rt").isObject();  // the tutorial
   if (toInt(reached["f"]) != 1 && !taught) return done();
   const Json::Value& prize = at(call.tables().config, "achievements", key, toText(reached["p"]), "r");
   addNumber(call.user["credit"], toInt(at(prize, "c")));
@@ -130,7 +131,8 @@ Json::Value vipGift(Call& call) {
   call.user["vip"]["f"] = 2;
   Json::Value gift = at(vipRow(call.tables(), call.user), "r");
   for (Json::Value& part : gift) {  // another kind of gem every day
-    if (toText(at(part, "name")) == "user.diamond") part["name"] = "diamond.d" + std::to_string(1 + call.now / kDay % 5);
+    if (toText(at(part, "name")) == "user.diamond")
+      part["name"] = "diamond.d" + std::to_string(1 + call.now / kDay % 5);
   }
   data["r"] = hand(call, gift);
   return data;
@@ -178,22 +180,17 @@ int64_t welcomeGiftUnlocks(const Call& call, const std::string& day) {
 bool welcomeGiftWaits(const Call& call, const std::string& day) {
   constexpr int64_t kOnItsWay = 10;  // seconds for a claim of the last moment
   const int64_t waited = call.now - welcomeGiftUnlocks(call, day);
-  return at(call.info, "fun", "dSign", "info", day, "f") == false && waited >= 0 && waited <= kDay + kOnItsWay;
+  return at(call.info, "fun", "dSign", "info", day, "f") == false && waited >= 0 &&
+         waited <= kDay + kOnItsWay;
 }
 
 const std::vector<Action> kEventActions = {
-    {"user.getDailyTaskReward", taskReward},
-    {"user.finishDailyTask", finishTasks},
-    {"fun.getAchievementReward", achievement},
-    {"fun.getSignReward", signIn},
-    {"fun.getTotalDay", signInChest},
-    {"fun.getDailySignReward", welcomeGift},
-    {"active.getSystemReward", mailGift},
-    {"user.getVipDailyReward", vipGift},
-    {"active.getA225Details", chests},
-    {"active.getA225Reward", chestGold},
-    {"active.getActiviesDetails", spent},
-    {"active.getActiviesReward", nothing},
+    {"user.getDailyTaskReward", taskReward},   {"user.finishDailyTask", finishTasks},
+    {"fun.getAchievementReward", achievement}, {"fun.getSignReward", signIn},
+    {"fun.getTotalDay", signInChest},          {"fun.getDailySignReward", welcomeGift},
+    {"active.getSystemReward", mailGift},      {"user.getVipDailyReward", vipGift},
+    {"active.getA225Details", chests},         {"active.getA225Reward", chestGold},
+    {"active.getActiviesDetails", spent},      {"active.getActiviesReward", nothing},
     {"active.getA242Details", nothing},
 };
 

@@ -72,7 +72,8 @@ Json::Value openChest(Call& call) {
   const Json::Value prizes = chestPrizes();
   const auto draw = static_cast<Json::ArrayIndex>(call.now + call.number("bid"));
   Json::Value& prize = data["r"].append(prizes[draw % prizes.size()]);
-  if (prize["name"] == "user.randDiamond") prize = reward("diamond.d" + std::to_string(1 + draw / prizes.size() % 5), 1, 3);
+  if (prize["name"] == "user.randDiamond")
+    prize = reward("diamond.d" + std::to_string(1 + draw / prizes.size() % 5), 1, 3);
   giveAll(call.world, call.info, data["r"]);
   return data;
 }

@@ -29,7 +29,8 @@ int64_t goldForTime(int64_t seconds) {
 
 int64_t goldForResource(int64_t amount) {
   if (amount <= 0) return 0;
-  const auto units = static_cast<float>(static_cast<double>(amount) / 200);  // single precision, as in the game
+  const auto units =
+      static_cast<float>(static_cast<double>(amount) / 200);  // single precision, as in the game
   return std::max<int64_t>(1, static_cast<int64_t>(std::pow(units, 0.69897f)));
 }
 

@@ -163,7 +163,8 @@ Json::Value unwear(Call& call) {
   return done();
 }
 
-// status: 1 better, 0 failed, 2 failed and a level lost. Gold, and the step into the next quality, always succeed.
+// status: 1 better, 0 failed, 2 failed and a level lost. Gold, and the step into the next quality, always
+// succeed.
 Json::Value strengthen(Call& call) {
   Json::Value data;
   data["status"] = 0;

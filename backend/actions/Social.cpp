@@ -1,8 +1,8 @@
 // Notices, friends, names, gift codes and rankings.
 #include <algorithm>
 
-#include "backend/actions/Actions.h"
 #include "backend/Calendar.h"
+#include "backend/actions/Actions.h"
 
 namespace backend {
 
@@ -91,7 +91,8 @@ Json::Value deleteUser(Call& call) {
 
 // What an account counts in the three lists: war points, attacks won, defences won.
 int64_t score(const Json::Value& account, int list) {
-  return toInt(list == 1 ? at(account, "info", "u", "warpoint") : at(account, list == 2 ? "attacksWon" : "defencesWon"));
+  return toInt(list == 1 ? at(account, "info", "u", "warpoint")
+                         : at(account, list == 2 ? "attacksWon" : "defencesWon"));
 }
 
 // The rows by their "v" as `all`, and the one with the own id once more as `own`.
@@ -130,7 +131,8 @@ Json::Value allianceRow(World& world, int64_t id, int list) {
   for (const char* key : {"id", "pic", "name", "mn", "maxmn", "atype"}) row[key] = at(facts, key);
   row["v"] = list == 1 ? toInt(at(facts, "anp")) : 0;
   for (const Json::Value& account : world.data["accounts"]) {
-    if (list != 1 && toInt(at(account, "info", "alliance", "id")) == id) addNumber(row["v"], score(account, list));
+    if (list != 1 && toInt(at(account, "info", "alliance", "id")) == id)
+      addNumber(row["v"], score(account, list));
   }
   row["rank"] = 0;
   return row;
@@ -180,12 +182,24 @@ std::vector<const Json::Value*> ranked(const Call& call) {
 }
 
 const std::vector<Action> kSocialActions = {
-    {"fun.getNotice", notices},      {"fun.readNotice", noticeRead},     {"fun.getFriends", friends},
-    {"fun.inviteFriend", nothing},   {"fun.shieldingMessage", invitations},  {"fun.reportChat", reportChat},
-    {"user.shieldUserChat", shield}, {"fun.deleteUserData", deleteUser}, {"fun.changeUserName", rename},
-    {"fun.setUserCountry", country}, {"fun.getCdkeyReward", giftCode},   {"fun.getkrShareReward", nothing},
-    {"fun.clientLogs", nothing},     {"fun.logBuildingRepeat", nothing}, {"fun.getPRankInfo", players},
-    {"fun.getARankInfo", alliances}, {"fun.getJRankInfo", nothing},      {"fun.getFunStepGuild", guideStep},
+    {"fun.getNotice", notices},
+    {"fun.readNotice", noticeRead},
+    {"fun.getFriends", friends},
+    {"fun.inviteFriend", nothing},
+    {"fun.shieldingMessage", invitations},
+    {"fun.reportChat", reportChat},
+    {"user.shieldUserChat", shield},
+    {"fun.deleteUserData", deleteUser},
+    {"fun.changeUserName", rename},
+    {"fun.setUserCountry", country},
+    {"fun.getCdkeyReward", giftCode},
+    {"fun.getkrShareReward", nothing},
+    {"fun.clientLogs", nothing},
+    {"fun.logBuildingRepeat", nothing},
+    {"fun.getPRankInfo", players},
+    {"fun.getARankInfo", alliances},
+    {"fun.getJRankInfo", nothing},
+    {"fun.getFunStepGuild", guideStep},
 };
 
 }  // namespace backend

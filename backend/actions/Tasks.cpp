@@ -71,7 +71,8 @@ int64_t bestHero(const Call& call, const Json::Value&) {
   int64_t grade = 0;
   for (const char* roster : {"h1", "h2"}) {
     for (const Json::Value& hero : at(call.info, "hero", "d", roster, "data"))
-      grade = std::max(grade, toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")));
+      grade = std::max(grade,
+                       toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")));
   }
   return grade - 1;
 }
@@ -108,7 +109,8 @@ void dealTasks(const Tables& tables, Json::Value& info) {
   const Json::Value& categories = at(tables.config, "dailyTask", std::to_string(level));
   for (const std::string& category : keysOf(categories)) {
     day["d"][category]["f"] = 0;
-    for (const std::string& task : keysOf(at(categories, category, "_need"))) day["d"][category]["info"][task]["n"] = 0;
+    for (const std::string& task : keysOf(at(categories, category, "_need")))
+      day["d"][category]["info"][task]["n"] = 0;
   }
 }
 

@@ -1,5 +1,5 @@
-// The tutorial. While it runs the game sends only its checkpoints, so each books what was done on the way to it.
-// "rt" of the log-in names the task to go on with, "n1" to "n8"; without it the tutorial is over.
+// The tutorial. While it runs the game sends only its checkpoints, so each books what was done on the way to
+// it. "rt" of the log-in names the task to go on with, "n1" to "n8"; without it the tutorial is over.
 #include <algorithm>
 
 #include "backend/Layouts.h"
@@ -32,7 +32,8 @@ void buildAtOnce(Call& call, const Kind& kind) {
   const auto [x, y] = tutorialPlace(call.tables(), kind);
   params["x"] = x;
   params["y"] = y;
-  for (const char* action : {"user.startBuild", "user.speedUp"}) actAs(call.world, call.account, action, params);
+  for (const char* action : {"user.startBuild", "user.speedUp"})
+    actAs(call.world, call.account, action, params);
 }
 
 // The checkpoint comes before the battle, which cannot be lost.
@@ -44,7 +45,8 @@ void winStage(Call& call, int stage) {
 }
 
 void collect(Call& call) {
-  if (const Building mine = first(call, "producer.ra"); mine.record) setOutput(call.tables(), mine, 0, call.now);
+  if (const Building mine = first(call, "producer.ra"); mine.record)
+    setOutput(call.tables(), mine, 0, call.now);
   addResource(call.user, "ra", kCollected);
 }
 
@@ -65,7 +67,8 @@ void buildBarracks(Call& call) { buildAtOnce(call, {"barracks", "b1"}); }
 
 // These troops all come home again, so that there is an army to go on with.
 void attackAgain(Call& call) {
-  addResource(call.user, "rb", -kTrained * toInt(at(call.tables().config, "soilders", "c1", "1", "resource", "rb")));
+  addResource(call.user, "rb",
+              -kTrained * toInt(at(call.tables().config, "soilders", "c1", "1", "resource", "rb")));
   payGold(call.user, goldForTime(kTrained * secondsToMake(call.tables(), call.info, "soilders.c1")));
   call.info["s"]["soilders.c1"] = makeTroop(call.tables(), "c1", kTrained, 1);
   winStage(call, 2);
@@ -73,7 +76,8 @@ void attackAgain(Call& call) {
 
 void upgradeHeadquarters(Call& call) {
   const Json::Value params = naming(first(call, "basement.basement"));
-  for (const char* action : {"user.startUpgrade", "user.speedUp"}) actAs(call.world, call.account, action, params);
+  for (const char* action : {"user.startUpgrade", "user.speedUp"})
+    actAs(call.world, call.account, action, params);
 }
 
 void takeRewards(Call& call) {

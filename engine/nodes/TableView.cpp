@@ -181,7 +181,8 @@ RefPtr<TableCell> TableView::unhighlight() {
 static bool hitsButton(const Node* node, Point world) {
   if (const auto* menu = dynamic_cast<const Menu*>(node)) return menu->enabled() && menu->buttonAt(world);
   const auto children = node->children();
-  return std::any_of(children.begin(), children.end(), [=](const auto& child) { return child->visible() && hitsButton(child, world); });
+  return std::any_of(children.begin(), children.end(),
+                     [=](const auto& child) { return child->visible() && hitsButton(child, world); });
 }
 
 bool TableView::touchBegan(Touch* touch) {

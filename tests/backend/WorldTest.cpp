@@ -338,7 +338,8 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
     d["a"]["equipment"]["7"]["name"] = "sd12", d["a"]["equipment"]["7"]["level"] = 5;
   });
   act("user.setSoildersAttribute", {}, R"({"name":"c1","type":"replace"})");
-  act("user.upgradeDiamond", {}, R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
+  act("user.upgradeDiamond", {},
+      R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
   act("user.upgradeEquipment", {}, R"({"eid":7,"keepEquipLevel":true})");
   act("fun.getFriends", {}, R"({"fids":["neighbour1","nobody","neighbour2"]})");
   server->withAccount("neighbour3", [this](Json::Value& d) { d["ach"] = info["ach"]; });  // as a player has
@@ -346,11 +347,20 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
   act("user.endBattle", {}, R"({"dPert":0.6})");
   act("user.addBattle", {}, R"({"target":10003,"battleId":2})");
   act("user.endBattle", {}, R"({"dPert":0.1})");
-  server->withAccount("neighbour3", [](Json::Value& d) { EXPECT_EQ(toInt(at(d, "ach", "d", "a16", "v")), 1); });
-  for (const auto& [key, count] : {std::pair{"a3", 70}, {"a4", 80}, {"c1", 1}, {"d2", 1}, {"e1", 2}, {"e2", 1}})
+  server->withAccount("neighbour3",
+                      [](Json::Value& d) { EXPECT_EQ(toInt(at(d, "ach", "d", "a16", "v")), 1); });
+  for (const auto& [key, count] :
+       {std::pair{"a3", 70}, {"a4", 80}, {"c1", 1}, {"d2", 1}, {"e1", 2}, {"e2", 1}})
     EXPECT_EQ(task(key), count) << key;
   logIn(kDay);
-  for (const auto& [key, value] : {std::pair{"a5", 2}, {"a19", 1}, {"a6", 2}, {"a7", 2}, {"a8", 42}, {"a15", 1840}, {"a20", 3}, {"a21", 2}})
+  for (const auto& [key, value] : {std::pair{"a5", 2},
+                                   {"a19", 1},
+                                   {"a6", 2},
+                                   {"a7", 2},
+                                   {"a8", 42},
+                                   {"a15", 1840},
+                                   {"a20", 3},
+                                   {"a21", 2}})
     EXPECT_EQ(toInt(at(info, "ach", "d", key, "v")), value) << key;
   EXPECT_GE(toInt(at(info, "ach", "d", "a9", "v")), 3);
   EXPECT_EQ(task("a2"), 0);

@@ -45,9 +45,15 @@ TEST_F(Cards, ARefusalSaysWhyAndLeavesTheDialogOpen) {
   currentSoldierConfig(true)->setMaxNearHeroNum(0);
   currentSoldierConfig(true)->setMaxFarHeroNum(9);
   using D = SmallDialog;
-  const auto troops = [](const std::string& item, int n) { return use(D::createAddMinusDialog(9, item), &D::clickConfirmButton, n); };
-  const auto resource = [](const std::string& item, int n) { return use(D::createUseAllCard(item, 9), &D::onMenuUseAllCard, n); };
-  const auto hero = [](const std::string& item, int n) { return use(D::createUseSpecialCard(item, n), &D::confirmUseSpecialCard); };
+  const auto troops = [](const std::string& item, int n) {
+    return use(D::createAddMinusDialog(9, item), &D::clickConfirmButton, n);
+  };
+  const auto resource = [](const std::string& item, int n) {
+    return use(D::createUseAllCard(item, 9), &D::onMenuUseAllCard, n);
+  };
+  const auto hero = [](const std::string& item, int n) {
+    return use(D::createUseSpecialCard(item, n), &D::confirmUseSpecialCard);
+  };
   const auto overdue = [](const char* category) { return tr(category) + tr("alreadyOverdue"); };
   const struct {
     bool (*use)(const std::string&, int);
@@ -77,7 +83,9 @@ TEST_F(Cards, ARefusalSaysWhyAndLeavesTheDialogOpen) {
 
 TEST_F(Cards, VipCardsRaiseTheLevelUpToTheTop) {
   NetAccount* account = ownAccount();
-  const auto cost = [](int level) { return json::intAt(DvConfig::shared()->getVipInfoConfig(), std::to_string(level), "needCost"); };
+  const auto cost = [](int level) {
+    return json::intAt(DvConfig::shared()->getVipInfoConfig(), std::to_string(level), "needCost");
+  };
   const struct {
     int level, bought, levelAfter;
   } cases[] = {{0, cost(4) - 1001, 3}, {0, cost(4) - 1000, 4}, {8, 2'000'000'000, 10}, {11, 0, 11}};

@@ -12,8 +12,9 @@ TEST_F(KindRules, AProducerHoldsWhatItMadeUpToItsCap) {
   const struct {
     Output output;
     int held;
-  } cases[] = {{{kNow - 101, 0.5f, 1000}, 50}, {{kNow - 9999, 0.5f, 1000}, 1000}, {{-70, 0.5f, 1000}, 70},
-               {{0, 0.5f, 1000}, 0},           {{kNow + 50, 0.5f, 1000}, 0},      {{INT_MIN, 1e30f, 1000}, 1000}};
+  } cases[] = {{{kNow - 101, 0.5f, 1000}, 50}, {{kNow - 9999, 0.5f, 1000}, 1000},
+               {{-70, 0.5f, 1000}, 70},        {{0, 0.5f, 1000}, 0},
+               {{kNow + 50, 0.5f, 1000}, 0},   {{INT_MIN, 1e30f, 1000}, 1000}};
   for (const auto& [output, held] : cases) EXPECT_EQ(output.amount(kNow), held) << output.origin;
   const Output mine{0, 0.5f, 1000};
   EXPECT_FALSE(mine.worthCollecting(14));
@@ -33,7 +34,9 @@ TEST_F(KindRules, ACollectionEndsAtTheLimitAndMakesNothingUp) {
       {880, 100, 50, 1, {kCollectedToLimit, 1000, 120, 0}},
       {1000, 100, 0, 1, {kCollectedNothing, 1000, 0, 0}},
   };
-  const auto parts = [](const Collection& c) { return std::tuple(c.result, c.stock, c.collected, c.remainder); };
+  const auto parts = [](const Collection& c) {
+    return std::tuple(c.result, c.stock, c.collected, c.remainder);
+  };
   for (const auto& c : cases)
     EXPECT_EQ(parts(collectInto(c.stock, 1000, c.amount, c.bonus, c.buff)), parts(c.expected));
 }
@@ -60,10 +63,12 @@ TEST_F(KindRules, AQueueFromTheServerLosesOnlyItsBadEntries) {
   const struct {
     const char *entries, *inProduction, *slots;
   } cases[] = {
-      {R"([{"_n": "m.a", "_c": 1}, {"_n": "m.b", "_c": "3"}, {"_n": false}, {"_n": "m.c", "_c": 1}])", "a", "b3---"},
+      {R"([{"_n": "m.a", "_c": 1}, {"_n": "m.b", "_c": "3"}, {"_n": false}, {"_n": "m.c", "_c": 1}])", "a",
+       "b3---"},
       {R"([{"_n": "m.a", "_c": 0}, {"_n": "m.b", "_c": 3}])", "", "----"},
       {R"([{"_n": "m.a", "_c": 1}, {"_n": "x", "_c": 3}, 7, {"_n": "m.b", "_c": -1}, {"_n": "m.c", "_c": 2},
-          {"_n": "m.d", "_c": 2}])", "a", "c2---"},
+          {"_n": "m.d", "_c": 2}])",
+       "a", "c2---"},
       {R"("nonsense")", "", "----"},
   };
   for (const auto& c : cases) {

@@ -8,7 +8,9 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/NetAPI.h"
 #include "backend/Http.h"
 #include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
@@ -16,8 +18,6 @@
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
 #include "tests/game/StartStage.h"
-#include "Classes/map/MapLayer.h"
-#include "Classes/net/NetAPI.h"
 
 extern "C" void Java_com_pexal_engine_Surface_created(JNIEnv*, jclass, jint width, jint height);
 

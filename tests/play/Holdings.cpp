@@ -71,7 +71,8 @@ std::set<std::string> Holdings::chestsAndObstacles() {
   std::set<std::string> names;
   if (const DVBuildingSystem* system = currentBuildingSystem(true))
     for (const DVBuilding* building : system->getAllBuildings())
-      if (building->is(Category::Box) || building->is(Category::Obstacle)) names.insert(nameOf(building) + ".");
+      if (building->is(Category::Box) || building->is(Category::Obstacle))
+        names.insert(nameOf(building) + ".");
   return names;
 }
 
@@ -112,7 +113,8 @@ void Holdings::noteBuildings() {
       note(what + ".rounds", tower->getbulletRemainNum());
       for (const auto& [socket, level] : tower->getDiamondDic()) note(what + ".gem." + socket, level);
     }
-    if (const auto* mine = dynamic_cast<const DVLandMine*>(building)) note(what + ".spent", mine->getIsUsed());
+    if (const auto* mine = dynamic_cast<const DVLandMine*>(building))
+      note(what + ".spent", mine->getIsUsed());
     if (const auto* producer = dynamic_cast<const DVProducer*>(building))
       note(what + ".holds", producer->producerResAmount(), 1 + static_cast<int>(producer->ps() * kSeconds));
     if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))

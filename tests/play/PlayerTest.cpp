@@ -7,7 +7,6 @@
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVProducer.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
@@ -172,8 +171,8 @@ TEST_F(Player, NoticesWhatTheServerWasNotTold) {
   base->allOf<DVProducer>().front()->reStartProduct();
   base->removeObstacle(base->getBuildArrayByCategory("obstacle").front());
   EXPECT_THAT(failureOf([&] { expectNothingLost(); }),
-              testing::AllOf(HasSubstr("account.gold: 507 before the log-in, 500 after it"), HasSubstr(".holds: "),
-                             HasSubstr("building.obstacle.")));
+              testing::AllOf(HasSubstr("account.gold: 507 before the log-in, 500 after it"),
+                             HasSubstr(".holds: "), HasSubstr("building.obstacle.")));
 }
 
 TEST_F(Player, TimePassesForGameAndServers) {

@@ -139,7 +139,8 @@ void DVLoadingDoor::freeDoor() {
 DVLoadingDoor* DVLoadingDoor::waiting() { return OpenWindow<DVLoadingDoor>::shared(); }
 
 bool DVLoadingDoor::standsIn(const Scene* scene) {
-  return scene && std::ranges::any_of(scene->children(), [](Node* child) { return dynamic_cast<DVLoadingDoor*>(child); });
+  return scene && std::ranges::any_of(scene->children(),
+                                      [](Node* child) { return dynamic_cast<DVLoadingDoor*>(child); });
 }
 
 void DVLoadingDoor::callRadar() {

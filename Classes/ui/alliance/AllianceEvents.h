@@ -11,7 +11,7 @@ inline constexpr Color kEventGold{254, 222, 61};
 inline constexpr Color kEventRed{255, 110, 95};  // light enough to be read on navy
 inline constexpr Point kLeftMiddle{0, 0.5f}, kRightMiddle{1, 0.5f}, kTopLeft{0, 1}, kBottomLeft{0, 0};
 
-bool maySignUp();                           // officers and the chairman
+bool maySignUp();                                                          // officers and the chairman
 std::string signerText(const std::string& key, const Json::Value& entry);  // with the post and "name"
 void addTimeTag(Node* row, int time, Point rightEnd);
 

@@ -32,7 +32,8 @@ std::string getAllicancePosBy(int post) {
 }
 
 std::string memberCountText(const Json::Value& alliance) {
-  if (!json::has(alliance, "maxmn")) return std::to_string(json::intAt(alliance, "mn"));  // as in the war's report
+  if (!json::has(alliance, "maxmn"))
+    return std::to_string(json::intAt(alliance, "mn"));  // as in the war's report
   return formatText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
 }
 

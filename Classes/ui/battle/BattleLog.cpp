@@ -39,7 +39,8 @@ std::vector<LoggedBattle::Unit> unitsIn(const Json::Value& used) {
 int chestsIn(const Json::Value& params, int time) {
   const int64_t daysBeforeEnd = (int64_t{DvGM::shared()->getChestET()} - time) / 86400;
   const bool inEvent = getIsActiveOpen("a225") && daysBeforeEnd >= 1 && daysBeforeEnd <= 3;
-  return inEvent && json::has(params, "boxnum") && json::has(params, "isbox") ? json::intAt(params, "boxnum") : -1;
+  return inEvent && json::has(params, "boxnum") && json::has(params, "isbox") ? json::intAt(params, "boxnum")
+                                                                              : -1;
 }
 
 LoggedBattle battleIn(const Json::Value& report, const std::string& id, bool attack) {

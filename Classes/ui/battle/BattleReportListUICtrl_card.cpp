@@ -18,12 +18,14 @@ void addOpponent(Node* card, const LoggedBattle::Opponent& opponent) {
   level->setAnchor(kRight);
   level->setScale(0.8f);
   const float room = opponent.vipLevel > 0 ? 110 : 158;
-  addVipBadge(addText(card, opponent.name, {80, 516}, {.size = 20, .anchor = kLeft, .fit = room}), opponent.vipLevel);
+  addVipBadge(addText(card, opponent.name, {80, 516}, {.size = 20, .anchor = kLeft, .fit = room}),
+              opponent.vipLevel);
   if (opponent.allianceId == 0 || opponent.alliancePicture == 0) return;
   const Node* emblem = addIcon(card, formatText("allianceIcon_%d.png", opponent.alliancePicture), {80, 487},
                                {.scale = 0.4f, .anchor = kLeft});
   const float x = emblem->bounds().right();
-  addText(card, opponent.allianceName, {x, 487}, {.size = 18, .color = kPaleBlue, .anchor = kLeft, .fit = 240 - x});
+  addText(card, opponent.allianceName, {x, 487},
+          {.size = 18, .color = kPaleBlue, .anchor = kLeft, .fit = 240 - x});
 }
 
 void addUnits(Node* card, const std::vector<LoggedBattle::Unit>& units) {
@@ -60,11 +62,13 @@ void addLoot(Node* card, const LoggedBattle& battle) {
 }
 
 void addResult(Node* card, const LoggedBattle& battle) {
-  addIcon(card, battle.won ? "UI/battlereportlist/success_bg.png" : "UI/battlereportlist/lose_bg.png", {150, 158});
+  addIcon(card, battle.won ? "UI/battlereportlist/success_bg.png" : "UI/battlereportlist/lose_bg.png",
+          {150, 158});
   addLabel(card, tr(battle.won ? "battle.youGet" : "battle.youLost"), {150, 158},
            {.size = 18, .color = battle.won ? kPaleBlue : kLost, .fit = 180, .z = 2});
   for (int star = 0; star < 3 && battle.stars > 0; ++star)
-    addIcon(card, star < battle.stars ? "icon_star_light.png" : "icon_star_black.png", {60 + 32.0f * star, 100});
+    addIcon(card, star < battle.stars ? "icon_star_light.png" : "icon_star_black.png",
+            {60 + 32.0f * star, 100});
   addLabel(card, std::to_string(battle.points), {190, 97}, {.size = 26, .anchor = kRight, .fit = 46});
   if (battle.pointFactor > 1)
     addLabel(card, multiplierText(battle.pointFactor), {232, 97},

@@ -46,13 +46,17 @@ constexpr IconRow kIcons[] = {
 constexpr LabelRow kLabels[] = {
     {"battle.singlePlayer", {36, 284}, {.color = kPaleBlue, .anchor = kLeft, .fit = 200, .z = 4}},
     {"battle.mutalPlayer", {36, 36}, {.color = kPaleBlue, .anchor = kLeft, .fit = 180, .z = 4}},
-    {"battlefield_getStarNum", {77, 340}, {.size = 14, .anchor = kTopLeft, .fit = 120, .z = 4, .outlined = true}},
+    {"battlefield_getStarNum",
+     {77, 340},
+     {.size = 14, .anchor = kTopLeft, .fit = 120, .z = 4, .outlined = true}},
     {"score", {75, 92}, {.size = 14, .anchor = kTopLeft, .fit = 130, .z = 4}},
     {"battle.cost", {660, 148}, {.size = 18, .color = kPaleBlue, .fit = 100, .z = 4}},
     {"combatrank", {850, 230}, {.size = 14, .color = kPaleBlue, .anchor = {1, 1}, .fit = 200, .z = 4}}};
 constexpr const char* kLargePictures[] = {"bg_1.png", "bg_2.png", "bg_3.png", "up_kuang.png", "bg_down.jpg"};
 
-std::string ordersText() { return formatText("%d/%d", ask(ownAccount(), &NetAccount::getOrder), kOrdersShownAsFull); }
+std::string ordersText() {
+  return formatText("%d/%d", ask(ownAccount(), &NetAccount::getOrder), kOrdersShownAsFull);
+}
 
 }  // namespace
 
@@ -63,7 +67,8 @@ void BattlefieldUICtrl::close() {
 }
 
 BattlefieldUICtrl::~BattlefieldUICtrl() {
-  for (const char* name : kLargePictures) Pictures::shared().removeTexture(std::string("UI/battlefield/battlefield_") + name);
+  for (const char* name : kLargePictures)
+    Pictures::shared().removeTexture(std::string("UI/battlefield/battlefield_") + name);
 }
 
 bool BattlefieldUICtrl::init() {
@@ -76,7 +81,8 @@ bool BattlefieldUICtrl::init() {
 
   addIcons(this, kIcons);
   addLabels(this, kLabels);
-  addButton(addMenu(this, priority::kScrollView, 5), kCloseButton, "", {914, 590}, call(this, &ModalWindow::closeMenu), {.tag = kCloseTag});
+  addButton(addMenu(this, priority::kScrollView, 5), kCloseButton, "", {914, 590},
+            call(this, &ModalWindow::closeMenu), {.tag = kCloseTag});
   addSearch();
   addOrders();
   addCampaign();
@@ -89,11 +95,15 @@ bool BattlefieldUICtrl::init() {
 void BattlefieldUICtrl::addSearch() {
   const bool buffs = isSwitchedOn("buff");
   Menu* menu = addMenu(this, 0, 3);
-  addButton(menu, kWideButton, tr("loot"), {buffs ? 630.0f : 680, 90}, call(this, &BattlefieldUICtrl::atkBut), {.tag = kSearchTag});
-  if (buffs) addButton(menu, kWideButton, tr("buffer"), {330, 90}, call(this, &BattlefieldUICtrl::doBuffItem));
-  addIcon(this, "Magnifier.png", buffs ? Point{480, 180} : Point{468, 110}, {.scale = buffs ? 0.5f : 0.9f, .z = 3});
+  addButton(menu, kWideButton, tr("loot"), {buffs ? 630.0f : 680, 90}, call(this, &BattlefieldUICtrl::atkBut),
+            {.tag = kSearchTag});
+  if (buffs)
+    addButton(menu, kWideButton, tr("buffer"), {330, 90}, call(this, &BattlefieldUICtrl::doBuffItem));
+  addIcon(this, "Magnifier.png", buffs ? Point{480, 180} : Point{468, 110},
+          {.scale = buffs ? 0.5f : 0.9f, .z = 3});
   addLabel(this, std::to_string(ownAccount()->getBattleCost()), {660, 128}, {.size = 16, .fit = 100, .z = 4});
-  addLabel(this, std::to_string(ownAccount()->getWarpoint()), {75, 53}, {.size = 18, .anchor = kCorner, .fit = 130, .z = 4});
+  addLabel(this, std::to_string(ownAccount()->getWarpoint()), {75, 53},
+           {.size = 18, .anchor = kCorner, .fit = 130, .z = 4});
   addButton(addMenu(this, 0, 3, kRankingButton), {"icon_battle.png", "icon_battle_down.png"}, "", {890, 200},
             call(this, &BattlefieldUICtrl::doRankingMenu), {.tag = kRankingButton});
 }
@@ -141,6 +151,7 @@ void BattlefieldUICtrl::tick() {
   orderCountLabel_->setText(ordersText());
   orderTitle_->setText(tr(waits ? "battle.nextCommand" : "order"));
   orderCountdown_->setVisible(waits);
-  orderCountdown_->setText(durationText(addClamped(int64_t{account->getLastUseorder()} - serverTime(), interval)));
+  orderCountdown_->setText(
+      durationText(addClamped(int64_t{account->getLastUseorder()} - serverTime(), interval)));
   orderCountdown_->setPosition(orderTitle_->bounds().right() + 6, 232);
 }

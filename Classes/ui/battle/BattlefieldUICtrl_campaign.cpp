@@ -60,13 +60,15 @@ void BattlefieldUICtrl::addCampaign() {
   if (const BaseBody* home = currentBody(true)) stageProgress_ = home->getGchJsonValue();
   selectedStage_ = unlockedStageCount_ = std::min(json::size(stageProgress_), kStages);
   int stars = 0;
-  for (int stage = 1; stage <= kStages; ++stage) stars += std::clamp(json::intAt(progressOf(stage), 1), 0, kStarsOfStage);
+  for (int stage = 1; stage <= kStages; ++stage)
+    stars += std::clamp(json::intAt(progressOf(stage), 1), 0, kStarsOfStage);
   addLabel(this, formatText("%d/%d", stars, kStages * kStarsOfStage), {77, 301},
            {.size = 18, .anchor = {0, 0}, .z = 4, .outlined = true});
   lootBar_ = addIcon(this, "UI/mainui/resources_bg.png", {480, 620}, {.z = 4});
   showLoot();
 
-  stageTable_ = addList(this, {12, 247, 928, kPageSize.height}, kPageSize, 0, call(this, &BattlefieldUICtrl::fillPage));
+  stageTable_ =
+      addList(this, {12, 247, 928, kPageSize.height}, kPageSize, 0, call(this, &BattlefieldUICtrl::fillPage));
   stageTable_->setDirection(ScrollView::Direction::Horizontal);
   stageTable_->setBounces(false);
   stageTable_->setCount(std::size(kPages));
@@ -76,24 +78,28 @@ void BattlefieldUICtrl::addCampaign() {
 
 void BattlefieldUICtrl::fillPage(TableCell* page, int index) {
   page->setZ(10 - index);  // its last stage reaches into the next page
-  addIcon(page, formatText("UI/battlefield/battlefield_bg_%d.png", kPages[index].picture), {}, {.anchor = {0, 0}, .z = 0});
-  for (int slot = 0; slot < kStagesOnPage; ++slot) addStage(page, index * kStagesOnPage + slot + 1, kPages[index].stages[slot]);
+  addIcon(page, formatText("UI/battlefield/battlefield_bg_%d.png", kPages[index].picture), {},
+          {.anchor = {0, 0}, .z = 0});
+  for (int slot = 0; slot < kStagesOnPage; ++slot)
+    addStage(page, index * kStagesOnPage + slot + 1, kPages[index].stages[slot]);
 }
 
 void BattlefieldUICtrl::addStage(Node* page, int stage, Point place) {
   if (stage > unlockedStageCount_)
     return addStageName(addIcon(page, "Checkpoint_gray.png", place, {.z = 3}), stage, {32, 84}, kPaleBlue);
   const bool selected = stage == selectedStage_;
-  Node* sign = addButton(page, {selected ? "Checkpoint_red.png" : "icon_Checkpoint.png"}, "", place,
-                         call(this, &BattlefieldUICtrl::calledSelectedBtn), {.z = 4, .tag = kStageTags + stage});
+  Node* sign =
+      addButton(page, {selected ? "Checkpoint_red.png" : "icon_Checkpoint.png"}, "", place,
+                call(this, &BattlefieldUICtrl::calledSelectedBtn), {.z = 4, .tag = kStageTags + stage});
   addStageName(sign, stage, {33, 100}, selected ? kWhite : kPaleYellow);
   for (int star = 0; star < kStarsOfStage; ++star) {
     const bool won = star < json::intAt(progressOf(stage), 1);
-    addIcon(sign, won ? "icon_star_battlefield.png" : "icon_starempty_battlefield.png", kStarPlaces[star], {.scale = 0.7f});
+    addIcon(sign, won ? "icon_star_battlefield.png" : "icon_starempty_battlefield.png", kStarPlaces[star],
+            {.scale = 0.7f});
   }
   if (selected)
-    addButton(page, {.normal = "atk_btn.png", .textSize = 28}, tr("attackLevel"), sign->bounds().origin() + Point{36, -35},
-              call(this, &BattlefieldUICtrl::atkwildBut), {.z = 6});
+    addButton(page, {.normal = "atk_btn.png", .textSize = 28}, tr("attackLevel"),
+              sign->bounds().origin() + Point{36, -35}, call(this, &BattlefieldUICtrl::atkwildBut), {.z = 6});
 }
 
 void BattlefieldUICtrl::showLoot() {
@@ -102,8 +108,8 @@ void BattlefieldUICtrl::showLoot() {
   addLabel(lootBar_, tr("canplunderresource"), {70, y}, {.size = 14, .anchor = kLeft, .fit = 96});
   for (const auto& [member, icon, x] : kLoot) {
     const Node* sign = addIcon(lootBar_, icon, {x, y}, {.scale = 0.8f, .anchor = kLeft});
-    addLabel(lootBar_, std::to_string(json::intAt(progressOf(selectedStage_), 0, member)), {sign->bounds().right() + 4, y},
-             {.size = 18, .anchor = kLeft, .fit = 78});
+    addLabel(lootBar_, std::to_string(json::intAt(progressOf(selectedStage_), 0, member)),
+             {sign->bounds().right() + 4, y}, {.size = 18, .anchor = kLeft, .fit = 78});
   }
 }
 

@@ -55,7 +55,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   static constexpr int kFirstStar = 345;   // and the two after it, in the star panel
   static constexpr int kReportTag = 1001;  // of the report's frame, in its scene
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;  // in that frame
-  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };  // its values
+  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };                // its values
 
   static constexpr Color kAlarm{255, 0, 0};
 
@@ -134,7 +134,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void showArenaRankingBattleReport();
   void showAlliacneFuBenBattleReport();
   bool awaitsReport() const { return rewardTaken_ && !reportShown_; }  // from the server
-  void leaveWithoutReport();  // it has none to give
+  void leaveWithoutReport();                                           // it has none to give
 
  private:
   struct State {

@@ -1,14 +1,14 @@
 // Pieces of the reports: the result, the stars that fly in, and the units that were used.
 #include "Classes/STL/DVScrollView.h"
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/DvGM.h"
-#include "Classes/ui/battle/ReportParts.h"
-#include "engine/draw/Pictures.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/battle/ReportParts.h"
 #include "Classes/ui/common/UnitKeys.h"
+#include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 
 namespace {
@@ -20,7 +20,9 @@ constexpr struct {
   Point place;
   float scale;
   int tag;
-} kStars[] = {{{340, 426}, 0.8f, kLeftStar}, {{480, 436}, 1, CommandUI::kMiddleStar}, {{620, 426}, 0.8f, CommandUI::kRightStar}};
+} kStars[] = {{{340, 426}, 0.8f, kLeftStar},
+              {{480, 436}, 1, CommandUI::kMiddleStar},
+              {{620, 426}, 0.8f, CommandUI::kRightStar}};
 
 void playResultSound(bool cheers) {
   DVAudioGM* audio = DVAudioGM::sharedEngine();
@@ -47,7 +49,8 @@ bool CommandUI::isWon() const { return stars_ >= (mode().hud.needsAllStars ? 3 :
 void CommandUI::addStarRow(bool cheers) {
   for (const auto& [place, scale, tag] : kStars) {
     addIcon(reportNode_, "gameoverstar_black.png", place, {.scale = scale, .z = 0});
-    addIcon(reportNode_, "gameoverstar_gray.png", place, {.scale = scale, .z = 0, .tag = tag})->setVisible(false);
+    addIcon(reportNode_, "gameoverstar_gray.png", place, {.scale = scale, .z = 0, .tag = tag})
+        ->setVisible(false);
   }
   playResultSound(cheers);
   if (stars_ == 0) return showResultEffect();
@@ -86,7 +89,8 @@ void CommandUI::showResultEffect() {
       reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
       {.size = 35, .color = kDestructionGreen, .anchor = kTop, .tag = kReportDestruction, .outlined = true});
   addLabel(reportNode_, tr(isWon() ? "win" : "lose"), {480, 430},
-           {.size = 40, .color = isWon() ? kWon : kAlarm, .anchor = kTop, .fit = 400})->setOutline(2.4f, isWon() ? kInk : kWhite);
+           {.size = 40, .color = isWon() ? kWon : kAlarm, .anchor = kTop, .fit = 400})
+      ->setOutline(2.4f, isWon() ? kInk : kWhite);
 }
 
 void CommandUI::createBlockActionStarTwo(Animation* sparkle) {
@@ -127,11 +131,7 @@ Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::strin
     addIcon(cell, unitIconPath(kindOfUsed(key)), {cell->width() / 2, cell->height() / 2 - 6},
             {.scale = 0.76f});
     addLabel(cell, formatText("x%d", used ? used->num : 0), {cell->width() / 2, cell->height()},
-             {.size = 18,
-              .color = kAlarm,
-              .anchor = {0.5f, 1},
-              .fit = cell->width() - 6,
-              .z = 2});
+             {.size = 18, .color = kAlarm, .anchor = {0.5f, 1}, .fit = cell->width() - 6, .z = 2});
   }
   return grid;
 }

@@ -13,7 +13,8 @@ std::string fullName(const Json::Value& reward) {
   constexpr size_t kTroopNumber = std::string_view("soildercard.c").size();
   const std::string name = json::textAt(reward, "name");
   if (names(name, "diamond")) return tr("vipleveldiamond", json::intAt(reward, "n", "level")) + tr(name);
-  if (names(name, "soildercard")) return tr("soldiers.name.c" + name.substr(std::min(kTroopNumber, name.size())));
+  if (names(name, "soildercard"))
+    return tr("soldiers.name.c" + name.substr(std::min(kTroopNumber, name.size())));
   return tr(name);
 }
 
@@ -29,7 +30,10 @@ std::string rewardLines(const Json::Value& rewards) {
 std::string rewardPairs(const Json::Value& rewards) {
   std::string text;
   for (int i = 0; i < json::size(rewards); ++i)
-    text += (i == 0 ? "" : i % 2 ? "\n" : ",") + fullName(json::get(rewards, i)) + " x " + json::textAt(rewards, i, "num");
+    text += (i == 0  ? ""
+             : i % 2 ? "\n"
+                     : ",") +
+            fullName(json::get(rewards, i)) + " x " + json::textAt(rewards, i, "num");
   return text;
 }
 

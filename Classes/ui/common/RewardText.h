@@ -6,5 +6,6 @@
 #include <string>
 
 std::string rewardLines(const Json::Value& rewards);  // one a line: "Gold x 20"
-std::string rewardPairs(const Json::Value& rewards);  // the same for a toast: the first alone, then two a line
-std::string rewardRow(const Json::Value& rewards);    // short, four in the first line: "Goldx20  Hero cardx1"
+std::string rewardPairs(
+    const Json::Value& rewards);                    // the same for a toast: the first alone, then two a line
+std::string rewardRow(const Json::Value& rewards);  // short, four in the first line: "Goldx20  Hero cardx1"

@@ -19,7 +19,6 @@ namespace {
 
 enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988, kMaximum = 989 };
 
-
 // A resource card's key names its resource by a letter: "a1" gives "ra".
 std::optional<Resource> resourceOf(const std::string& category, const std::string& key) {
   if (category.find("rescard") == std::string::npos) return {};

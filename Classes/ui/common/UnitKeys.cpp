@@ -4,8 +4,8 @@
 #include <cctype>
 #include <charconv>
 
-#include "Classes/STL/Widgets.h"
 #include "Classes/Custom/Soldier/UnitKind.h"
+#include "Classes/STL/Widgets.h"
 
 std::string unitIconPath(const std::string& key) {
   const bool plain =

@@ -40,15 +40,16 @@ void removeTutorialMark() {
 
 bool AchievementLayer::init() {
   if (!initUICtrl()) return false;
-  for (const auto& [key, model] : AchievementInfo::shareInstance()->getAllAchievement()) rows_.push_back(model);
+  for (const auto& [key, model] : AchievementInfo::shareInstance()->getAllAchievement())
+    rows_.push_back(model);
   std::ranges::stable_partition(rows_, [](const auto& model) { return model->isClaimable(); });
   addTitle(tr("task"));
   addFrame(this, Style::Field, {910, 490}, {480, 270});
   addTaskPage();
   Node* achievementPage = Node::create();
   add(achievementPage, 3);
-  achievementTable_ =
-      addList(achievementPage, {30, 30, 930, 484}, {930, 136}, 0, call(this, &AchievementLayer::fillAchievement));
+  achievementTable_ = addList(achievementPage, {30, 30, 930, 484}, {930, 136}, 0,
+                              call(this, &AchievementLayer::fillAchievement));
   addTabs(achievementPage);
   DvGM::shared()->getCurNewTask() ? doAchieveItem(nullptr) : doTaskItem(nullptr);
   removeTutorialMark();
@@ -130,5 +131,6 @@ void AchievementLayer::getCompleteAward(AchievementCell* cell) {
 }
 
 void AchievementLayer::refreshCellAfterGetAward(AchievementCell* cell) {
-  if (const AchievementModel* model = getAchievementModelWithIdx(cell->getMyId() - 1)) cell->show(*model, true);
+  if (const AchievementModel* model = getAchievementModelWithIdx(cell->getMyId() - 1))
+    cell->show(*model, true);
 }

@@ -52,7 +52,9 @@ auto* nth(const Map& map, int index) {
   return index >= 0 && index < std::ssize(map) ? std::next(map.begin(), index)->second.get() : nullptr;
 }
 
-bool lacksGold(int price) { return refused({{ask(ownAccount(), &NetAccount::getGold) < price, "buyGoldInShop"}}); }
+bool lacksGold(int price) {
+  return refused({{ask(ownAccount(), &NetAccount::getGold) < price, "buyGoldInShop"}});
+}
 
 void follow(const CompleteTaskTipsModel& tip) {
   const auto toShop = [&tip] { JumpShopUI(tip.getShopIndex(), tip.getShopCate()); };
@@ -76,7 +78,8 @@ void AchievementLayer::addTaskPage() {
   taskPage_ = Node::create();
   add(taskPage_, 3);
   addFrame(taskPage_, Style::Field, {675, 470}, {230, 35}, {.anchor = {0, 0}, .z = 0});
-  categoryTable_ = addList(taskPage_, {30, 50, 200, 440}, {200, 88}, 0, call(this, &AchievementLayer::fillCategory));
+  categoryTable_ =
+      addList(taskPage_, {30, 50, 200, 440}, {200, 88}, 0, call(this, &AchievementLayer::fillCategory));
   categoryTable_->setOnTouch(call(this, &AchievementLayer::chooseCategory));
   taskTable_ = addList(taskPage_, {235, 37, 670, 292}, {670, 73}, 0, call(this, &AchievementLayer::fillTask));
 }

@@ -39,7 +39,8 @@ bool DVAdvancedBattlefieldNode::init() {
   addIcon(this, "UI/battlefield/AdvancedBattlefield_bg.jpg", {30, 30}, {.anchor = {0, 0}, .z = 0});
   header_ = Node::create();
   add(header_, 2);
-  stages_ = addList(this, {40, 30, 880, 450}, {340, 450}, 0, call(this, &DVAdvancedBattlefieldNode::fillStage));
+  stages_ =
+      addList(this, {40, 30, 880, 450}, {340, 450}, 0, call(this, &DVAdvancedBattlefieldNode::fillStage));
   stages_->setDirection(ScrollView::Direction::Horizontal);
   return true;
 }
@@ -57,7 +58,8 @@ void DVAdvancedBattlefieldNode::reloadData(const Json::Value& reply) {
   addButton(header_, {"head_info.png"}, "", {904, 496}, call(this, &DVAdvancedBattlefieldNode::showHelpInfo))
       ->setScale(0.75f);
   LabelLook look{.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 260};
-  addText(header_, tr("thisActiveTime", monthDay(json::intAt(event_, "st")), monthDay(json::intAt(event_, "et"))),
+  addText(header_,
+          tr("thisActiveTime", monthDay(json::intAt(event_, "st")), monthDay(json::intAt(event_, "et"))),
           {40, 500}, look);
   look.anchor.x = 1;
   addText(header_, tr("AdvancedBattlefieldcosttips"), {570, 500}, look);
@@ -67,14 +69,17 @@ void DVAdvancedBattlefieldNode::reloadData(const Json::Value& reply) {
 void DVAdvancedBattlefieldNode::fillStage(TableCell* cell, int index) {
   const int number = index + 1;
   const Json::Value& stage = json::at(event_, "c", std::to_string(number));
-  Node* card = addIcon(cell, "UI/battlefield/AdvancedBattlefieldLevel_bg.png", {0, 60}, {.anchor = {0, 0}, .z = 0});
-  addIcon(card, formatText("UI/battlefield/AdvancedBattlefieldLevelIcon_%d.png", number), {0, 300}, {.anchor = {0, 0}});
+  Node* card =
+      addIcon(cell, "UI/battlefield/AdvancedBattlefieldLevel_bg.png", {0, 60}, {.anchor = {0, 0}, .z = 0});
+  addIcon(card, formatText("UI/battlefield/AdvancedBattlefieldLevelIcon_%d.png", number), {0, 300},
+          {.anchor = {0, 0}});
   addIcon(card, formatText("UI/battlefield/character_%d.jpg", number), {80, 225}, {.anchor = {0, 0}});
   LabelLook red{.color = kDanger, .anchor = {0.5f, 0}, .fit = 190, .z = 2};
   addText(card, tr("AdvancedBattlefieldProposeLevel", json::intAt(stage, "level")), {170, 330}, red);
   red.fit = 250;
   addText(card, tr("AdvancedBattlefieldCharacter_" + std::to_string(number)), {150, 195}, red);
-  addLabel(card, tr("AdvancedBattlefieldGetReward"), {30, 160}, {.color = kPaleYellow, .anchor = {0, 0}, .fit = 240});
+  addLabel(card, tr("AdvancedBattlefieldGetReward"), {30, 160},
+           {.color = kPaleYellow, .anchor = {0, 0}, .fit = 240});
   if (const int seconds = json::intAt(stage, "myv"); seconds > 0) {
     addText(card, tr("AdvanceBattleField_myTime"), {100, 10}, {.size = 20, .anchor = {0.5f, 0}, .fit = 150});
     addText(card, shortDurationText(seconds), {280, 10}, {.size = 20, .anchor = {1, 0}, .fit = 100});
@@ -82,7 +87,8 @@ void DVAdvancedBattlefieldNode::fillStage(TableCell* cell, int index) {
   Node* rewards = getRewardViewContainerLayer(json::get(stage, "r"));
   rewards->setPosition(-20, 55);
   cell->add(rewards, 1);
-  addButton(cell, kAwardButton, tr("replay.attack"), {150, 31}, call(this, &DVAdvancedBattlefieldNode::doButtonAction),
+  addButton(cell, kAwardButton, tr("replay.attack"), {150, 31},
+            call(this, &DVAdvancedBattlefieldNode::doButtonAction),
             {.tag = json::intAt(stage, "id"), .priority = priority::kTabMenu});
 }
 
@@ -123,4 +129,6 @@ void DVAdvancedBattlefieldNode::showHelpInfo() {
 }
 
 void DVAdvancedBattlefieldNode::closeHelp() { removeFromHud(hud::kDialog); }
-void DVAdvancedBattlefieldNode::doSystemRewardRequest(const Json::Value& rewards) { addRewardsWithToast(rewards); }
+void DVAdvancedBattlefieldNode::doSystemRewardRequest(const Json::Value& rewards) {
+  addRewardsWithToast(rewards);
+}

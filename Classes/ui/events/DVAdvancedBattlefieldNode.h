@@ -1,5 +1,5 @@
-// The elite stages, which may be attacked a few times while their event runs: a page of the message centre. It
-// is empty until the server has answered.
+// The elite stages, which may be attacked a few times while their event runs: a page of the message centre.
+// It is empty until the server has answered.
 #pragma once
 
 #include <json/value.h>

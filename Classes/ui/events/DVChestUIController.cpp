@@ -39,7 +39,8 @@ bool DVChestUIController::init() {
   if (!initUICtrl()) return false;
   OpenWindow<DVChestUIController>::set(this);
   addTitle(tr("ChestTitle"));
-  for (const Rect& box : kBoxes) addFrame(this, Style::Field, box.size(), box.origin(), {.anchor = {0, 0}, .z = 0});
+  for (const Rect& box : kBoxes)
+    addFrame(this, Style::Field, box.size(), box.origin(), {.anchor = {0, 0}, .z = 0});
   content_ = Node::create();
   add(content_, 1);
   tips_ = DVSimplePropTips::create(this);
@@ -52,7 +53,8 @@ bool DVChestUIController::init() {
 
 void DVChestUIController::reloadChest(const Json::Value& reply) {
   const Json::Value& event = json::get(reply, "d");
-  if (json::isEmpty(event) || award_) return;  // a second answer is that for a window which was closed at once
+  if (json::isEmpty(event) || award_)
+    return;  // a second answer is that for a window which was closed at once
   const std::string lastDay = monthDay(addClamped(json::intAt(event, "et"), -1));
   addText(content_, tr("thisActiveTime", monthDay(json::intAt(event, "st")), lastDay), {480, 568},
           {.size = 20, .color = kPaleBlue, .anchor = {0.5f, 1}, .fit = 800});
@@ -76,7 +78,8 @@ void DVChestUIController::addExplanations(const Json::Value& event) {
 void DVChestUIController::setSelectPoint(int page) {
   for (int light = 1; light <= DVChestNode::kPages; ++light) {
     content_->remove(light);
-    addIcon(content_, light == page ? "UI/box/light_01.png" : "UI/box/light_02.png", lightPlace(light), {.tag = light});
+    addIcon(content_, light == page ? "UI/box/light_01.png" : "UI/box/light_02.png", lightPlace(light),
+            {.tag = light});
   }
 }
 
@@ -92,10 +95,12 @@ void DVChestUIController::addGoldReward(const Json::Value& event) {
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {360, 0}, .align = Align::Left});
   addFitted(content_, "item_bg_color.png", {620, 180}, 100, {.anchor = {0, 0}});
   addFitted(content_, "UI/items/gold.g1.png", {620, 190}, 100, {.anchor = {0, 0}, .z = 2});
-  addText(content_, formatText("x%d", gold_), {710, 186}, {.anchor = {1, 0}, .fit = 84, .z = 3, .outlined = true});
+  addText(content_, formatText("x%d", gold_), {710, 186},
+          {.anchor = {1, 0}, .fit = 84, .z = 3, .outlined = true});
   const int flag = json::intAt(event, "flag");
   const Claim state = flag == 0 ? Claim::NotYet : flag == 2 ? Claim::Claimed : Claim::Claimable;
-  award_ = addClaimButton(content_, state, {830, 230}, call(this, &DVChestUIController::getAward), kOverPages);
+  award_ =
+      addClaimButton(content_, state, {830, 230}, call(this, &DVChestUIController::getAward), kOverPages);
 }
 
 void DVChestUIController::getAward(Node*) {
@@ -123,7 +128,8 @@ void DVChestUIController::addPrizes(const Json::Value& prizes) {
     LabelLook look{.size = 18, .anchor = {1, 0}, .fit = 68, .z = 3, .outlined = true};
     addText(entry, formatText("x%d", json::intAt(prizes, i, "num")), middle + Point{34, -36}, look);
     look.size = 16;
-    if (name.find("user.randDiamond") != std::string::npos) addText(entry, "LV3", middle + Point{-3, 15}, look);
+    if (name.find("user.randDiamond") != std::string::npos)
+      addText(entry, "LV3", middle + Point{-3, 15}, look);
   }
 }
 

@@ -1,5 +1,5 @@
-// The window of the chest event: how it goes, the chests gathered and the gold for them, and what chests hold.
-// It is empty until the server has answered.
+// The window of the chest event: how it goes, the chests gathered and the gold for them, and what chests
+// hold. It is empty until the server has answered.
 #pragma once
 
 #include <json/value.h>

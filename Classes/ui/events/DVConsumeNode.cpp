@@ -36,7 +36,8 @@ void DVConsumeNode::doConsumeRequest(const Json::Value& reply) {
   content_->removeAll();
   for (int tier = 1; tier <= std::ssize(kTierX); ++tier)
     showTier(tier, json::intAt(reply, "d", "d", std::to_string(tier), "flag"));
-  Node* panel = addIcon(content_, "UI/consumerBg.png", Point{30, 40} - content_->position(), {.anchor = {0, 0}});
+  Node* panel =
+      addIcon(content_, "UI/consumerBg.png", Point{30, 40} - content_->position(), {.anchor = {0, 0}});
   addLabel(panel, tr("todayExpense"), {460, 15}, {.color = kPaleBlue, .anchor = {1, 0}, .fit = 420});
   addLabel(panel, std::to_string(json::intAt(reply, "d", "tg")) + tr("moeneySymbol"), {466, 15},
            {.anchor = {0, 0}, .fit = 400});

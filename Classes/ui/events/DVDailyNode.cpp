@@ -21,8 +21,8 @@ bool DVDailyAward::init(int day, const Json::Value& sign) {
                       : flag == kClaimed ? State::Claimed
                                          : State::Passed;
   setPosition(178 * day - 140, 54);
-  build({.stretch = 1, .heading = 369, .picture = 256, .amount = 181, .status = 66, .gain = 300}, day, day == today,
-        json::intAt(sign, "reward", std::to_string(day), "r"), state);
+  build({.stretch = 1, .heading = 369, .picture = 256, .amount = 181, .status = 66, .gain = 300}, day,
+        day == today, json::intAt(sign, "reward", std::to_string(day), "r"), state);
   return true;
 }
 

@@ -32,7 +32,9 @@ bool DVFullSpeedUpgradeNode::init() {
   }
   addText(this, tr("FullSpeedUpgrade_basement_level", level), {70, 420},
           {.size = 28, .color = kPaleYellow, .anchor = {0, 1}, .fit = 230, .outlined = true});
-  addText(this, tr("FullSpeedUpgrade_notice", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
-          {470, 500}, {.size = 20, .anchor = {0.5f, 1}, .box = {850, 0}, .z = 2});
+  addText(
+      this,
+      tr("FullSpeedUpgrade_notice", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
+      {470, 500}, {.size = 20, .anchor = {0.5f, 1}, .box = {850, 0}, .z = 2});
   return true;
 }

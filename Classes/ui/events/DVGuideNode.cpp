@@ -14,10 +14,10 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/events/AwardParts.h"
-#include "Classes/ui/tutorial/EquipmentGuideView.h"
 #include "Classes/ui/events/ScreenJumps.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/tutorial/EquipmentGuideView.h"
 
 namespace {
 
@@ -32,7 +32,8 @@ constexpr struct Card {
   const char* button = "build";
   float boxHeight = 80;
 } kCards[] = {
-    {Guide::kEquipment, "", "", "equipSoldiers", "alliance_eqguide_message", "alliance_eqguide_message2", "award"},
+    {Guide::kEquipment, "", "", "equipSoldiers", "alliance_eqguide_message", "alliance_eqguide_message2",
+     "award"},
     {Guide::kBastion, "bastion", "b1", "bastion.b1", "alliance_guide_message", "alliance_guide_message2"},
     {Guide::kTransformation, "techcenter", "tc1", "trainsformSoldiers", "soldier_guide_message",
      "soldier_guide_message2", "trainsformSoldiers"},
@@ -40,17 +41,21 @@ constexpr struct Card {
      "commandCenter.cc.desc", "build", 100},
     {Guide::kMissiles, "missilebase", "m1", "missilebase.m1", "missilebase_guide_message",
      "missilebase_guide_message2"},
-    {Guide::kMeleeHero, "herohall", "h1", "herohall.h1", "hero_guide_message", "herohall.h1.desc", "build", 100},
-    {Guide::kRangedHero, "herohall", "h2", "herohall.h2", "remotehero_guide_message", "herohall.h2.desc", "build",
+    {Guide::kMeleeHero, "herohall", "h1", "herohall.h1", "hero_guide_message", "herohall.h1.desc", "build",
      100},
+    {Guide::kRangedHero, "herohall", "h2", "herohall.h2", "remotehero_guide_message", "herohall.h2.desc",
+     "build", 100},
 };
 
-bool isPending(const char* step) { return json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", step); }
+bool isPending(const char* step) {
+  return json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", step);
+}
 
 bool isOffered(const Card& card) {
   if (card.feature == Guide::kEquipment) return isPending("f1");
   if (card.feature != Guide::kTransformation) return getIsCanBuild(card.category, card.name);
-  return isPending("f2") && ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) >= kTransformationLevel;
+  return isPending("f2") &&
+         ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) >= kTransformationLevel;
 }
 
 void addEquipmentPrize(Node* card) {
@@ -110,7 +115,8 @@ void DVGuideNode::fillCard(TableCell* cell, int index) {
   if (equipment)
     addEquipmentPrize(cell);
   else
-    addIcon(cell, formatText("UI/buildings/%s.%s_1.png", card.category, card.name), {37, 205}, {0.75f, {0, 0}, 2});
+    addIcon(cell, formatText("UI/buildings/%s.%s_1.png", card.category, card.name), {37, 205},
+            {0.75f, {0, 0}, 2});
   addText(cell, tr(card.title), {460, 350}, {.size = 30, .anchor = {0.5f, 0}, .fit = 440});
   addText(cell, tr(card.message), {260, 270},
           {.size = 20, .anchor = {0, 0}, .box = {620, 0}, .align = Align::Left, .z = 3});

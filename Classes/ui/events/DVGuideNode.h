@@ -10,7 +10,15 @@
 class DVGuideNode : public Layer {
  public:
   // The tags of the cards' buttons.
-  enum Feature { kBastion = 201, kEquipment, kMissiles, kTransformation, kMeleeHero, kRangedHero, kCommanders };
+  enum Feature {
+    kBastion = 201,
+    kEquipment,
+    kMissiles,
+    kTransformation,
+    kMeleeHero,
+    kRangedHero,
+    kCommanders
+  };
 
   static bool hasCards();
   CREATE(DVGuideNode)

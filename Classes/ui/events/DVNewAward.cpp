@@ -82,7 +82,9 @@ bool DVNewAward::init(int day, const Json::Value& dailySign) {
 }
 
 int64_t DVNewAward::elapsed() const { return int64_t{serverTime()} - start_; }
-bool DVNewAward::hasLapsed() const { return state_ == State::Claimable && elapsed() - offset_ > kClaimSeconds; }
+bool DVNewAward::hasLapsed() const {
+  return state_ == State::Claimable && elapsed() - offset_ > kClaimSeconds;
+}
 
 std::string DVNewAward::rewardName() const {
   return id_.empty() ? "" : tr(isEquipment() ? "purple_equipment" : "soldiers.name." + id_);
@@ -101,7 +103,8 @@ void DVNewAward::show(State state) {
   else
     addLabel(look_, tr("newAwardDay" + std::to_string(day_)), {74, 144}, {.size = 22, .fit = kBarWidth});
   if (state == State::Claimable)
-    addButton(look_, kAwardButton, tr("getAward"), kStatus, call(this, &DVNewAward::getDailyAward), kOverPages);
+    addButton(look_, kAwardButton, tr("getAward"), kStatus, call(this, &DVNewAward::getDailyAward),
+              kOverPages);
   else if (*status)
     addLabel(look_, tr(status), kStatus, {.color = kSpentGrey, .fit = 166});
   else
@@ -153,7 +156,8 @@ void DVNewAward::getDailyAward(Node*) {
   NetAccount* account = shownAccount();
   if (!isEquipment() && !id_.empty() && army && account) {  // a piece of equipment comes with the reply
     army->addSoilderWithName(id_, count_);
-    account->setPopulation(addClamped(account->getPopulation(), int64_t{army->soldierPopWithName(id_)} * count_));
+    account->setPopulation(
+        addClamped(account->getPopulation(), int64_t{army->soldierPopWithName(id_)} * count_));
     showToast(tr("gain") + rewardName() + formatText("x%d", count_));
   }
   NetAPI::shareInstance()->getNewAward(std::to_string(day_));

@@ -99,8 +99,8 @@ void DVNewDailyAwardNode::addTip(const Json::Value& tip, float x) {
           {.size = 30, .anchor = {0, 0}, .box = {630, 0}, .align = Align::Left, .z = 3});
   addText(strip_, tr(content), {x - 740, 140},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {630, 0}, .align = Align::Left, .z = 3});
-  addButton(strip_, kAwardButton, tr("tailyTaskTogo"), {x, 60}, call(this, &DVNewDailyAwardNode::doButtonAction),
-            kOverPages);
+  addButton(strip_, kAwardButton, tr("tailyTaskTogo"), {x, 60},
+            call(this, &DVNewDailyAwardNode::doButtonAction), kOverPages);
   const std::string picture = json::textAt(tip, "pic");  // "name=1" is a file, on a platform
   if (picture.ends_with("=1")) addPicture(strip_, kPlatform, {x, 160}, 0);
   if (const size_t end = picture.find('='); end != std::string::npos)

@@ -4,8 +4,8 @@
 #include "Classes/ui/events/DailyTaskInfo.h"
 
 bool DailyTaskCategoryCell::init(const TaskCategoryModel* category, bool selected) {
-  const Sprite* plate =
-      addIcon(this, selected ? "tabBtn_left_selected.png" : "tabBtn_left.png", {}, {.anchor = {0, 0}, .z = 0});
+  const Sprite* plate = addIcon(this, selected ? "tabBtn_left_selected.png" : "tabBtn_left.png", {},
+                                {.anchor = {0, 0}, .z = 0});
   setContentSize({plate->width(), plate->height()});
   const Color color = selected ? kWhite : kPaleBlue;
   addLabel(this, tr("dailyTask" + category->getCurType()), {10, height() - 10},
@@ -28,7 +28,7 @@ bool DailyTaskContentCell::init(const DailyTaskModel* task) {
   if (task->finished())
     addIcon(this, "taskOver.png", {600, 32}, {.anchor = {1, 0.5f}});
   else if (key_ != kDonating)
-    addButton(this, kAwardButton, tr("tailyTaskTogo"), {580, 32}, call(this, &DailyTaskContentCell::doCalledAction),
-              {.priority = priority::kPanelMenu});
+    addButton(this, kAwardButton, tr("tailyTaskTogo"), {580, 32},
+              call(this, &DailyTaskContentCell::doCalledAction), {.priority = priority::kPanelMenu});
   return true;
 }

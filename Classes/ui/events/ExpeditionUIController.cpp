@@ -36,8 +36,8 @@ void ExpeditionUIController::reloadData(const Json::Value& reply) {
   popup_ = Node::create();
   popup_->setVisible(false);
   map_->add(popup_, 2);
-  addButton(popup_, kAwardButton, tr("replay.attack"), {0, 50}, call(this, &ExpeditionUIController::enterBattle),
-            kOverPages);
+  addButton(popup_, kAwardButton, tr("replay.attack"), {0, 50},
+            call(this, &ExpeditionUIController::enterBattle), kOverPages);
   const PixelFormatScope full(PixelFormat::Rgba8888);
   addFitted(map_, "UI/ExpeditionMap.png", {0, 20}, kMap.width, {.anchor = {0, 0}, .z = 0});
   for (int number = 1; number <= std::ssize(kBases); ++number) {
@@ -46,7 +46,8 @@ void ExpeditionUIController::reloadData(const Json::Value& reply) {
     Node* base = addButton(map_, {picture.c_str()}, "", kBases[number - 1],
                            call(this, &ExpeditionUIController::doBasementClick), {.z = 1, .tag = number});
     base->setScale(0.35f);
-    if (json::intAt(reply, "d", "guan") < 1) addIcon(base, "icon_Checkpoint.png", {200, 190}, {.scale = 1.4f});
+    if (json::intAt(reply, "d", "guan") < 1)
+      addIcon(base, "icon_Checkpoint.png", {200, 190}, {.scale = 1.4f});
   }
 }
 

@@ -1,5 +1,5 @@
-// The map of the expedition: fifteen bases in a row that scrolls sideways. Nothing opens it yet, and the reply
-// to its request does not reach it.
+// The map of the expedition: fifteen bases in a row that scrolls sideways. Nothing opens it yet, and the
+// reply to its request does not reach it.
 #pragma once
 
 #include <json/value.h>

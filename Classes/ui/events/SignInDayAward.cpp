@@ -59,7 +59,8 @@ void DayAwardCard::claim() {
   show(State::Claimed);
   for (const auto& gain : kGains) addStock(ownAccount(), gain.resource, amount_);
   updateMessageConfig([this](Json::Value& config) { noteClaimed(json::into(config, "sign")); });
-  NetAPI::shareInstance()->getDailyAward(json::textAt(DvConfig::shared()->getMessageConfig(), "sign", "td"), day_);
+  NetAPI::shareInstance()->getDailyAward(json::textAt(DvConfig::shared()->getMessageConfig(), "sign", "td"),
+                                         day_);
   if (MainUICtrl* main = MainUICtrl::shareMainUICtrl()) main->setMessageCenter();
   floatGain();
 }

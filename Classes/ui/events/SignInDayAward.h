@@ -8,7 +8,13 @@
 
 class DayAwardCard : public Node {
  protected:
-  enum class State { Due, Claimed, Passed, Tomorrow, Later };  // passed: reads as claimed, but keeps its colour
+  enum class State {
+    Due,
+    Claimed,
+    Passed,
+    Tomorrow,
+    Later
+  };  // passed: reads as claimed, but keeps its colour
   // The heights of its parts.
   struct Layout {
     float stretch, heading, picture, amount, status, gain;

@@ -93,12 +93,14 @@ bool SignInUICtrol::init() {
   for (int day = 1; day <= kDailyAwards; ++day) add(SignInDayAward::create(day, sign()), 2);
 
   addFrame(this, Style::Notice, {900, 250}, {30, 30}, {.anchor = {0, 0}, .z = 0});
-  Node* counter = addSlices(this, NineSlice::create("UI/ChooseServer/serveBg.png", Rect{}, Rect{25, 25, 20, 20}),
-                            {160, 230}, {830, 155});
+  Node* counter =
+      addSlices(this, NineSlice::create("UI/ChooseServer/serveBg.png", Rect{}, Rect{25, 25, 20, 20}),
+                {160, 230}, {830, 155});
   addLabel(counter, tr("SignIn_Count"), {80, 143}, {.color = kPaleBlue, .anchor = {0.5f, 0}, .fit = 144});
-  days_ = addLabel(counter, "", {80, 133}, {.size = 30, .color = kPaleYellow, .anchor = {0.5f, 1}, .fit = 144});
+  days_ =
+      addLabel(counter, "", {80, 133}, {.size = 30, .color = kPaleYellow, .anchor = {0.5f, 1}, .fit = 144});
   claim_ = addClaimButton(this, Claim::NotYet, {830, 93}, call(this, &SignInUICtrol::onTouchBoxMenu),
-                     {.tag = kClaim, .priority = priority::kTabMenu});
+                          {.tag = kClaim, .priority = priority::kTabMenu});
   addChests();
   selected_ = segmentOf(daysSigned());
   refresh();
@@ -117,11 +119,12 @@ void SignInUICtrol::addChests() {
              {.size = 20, .anchor = {1, 0.5f}, .fit = 58, .z = 2, .outlined = true});
     auto* button = make<DVMenuItem>(nullptr, nullptr, nullptr, call(this, &SignInUICtrol::onTouchBoxMenu));
     button->setContentSize(kChestSize);
-    chests_[chest] = addButton(menu, button, {kBar.x + kSegments[chest].chest, 190}, {.tag = kFirstChest + chest});
+    chests_[chest] =
+        addButton(menu, button, {kBar.x + kSegments[chest].chest, 190}, {.tag = kFirstChest + chest});
   }
   pointer_ = addIcon(this, "RegistrationPointer2.png", {}, {.z = 3});
-  Node* box = addSlices(this, NineSlice::fromFrame("RegistrationBorder.png", Rect{30, 30, 40, 40}), {660, 100},
-                        {380, 85});
+  Node* box = addSlices(this, NineSlice::fromFrame("RegistrationBorder.png", Rect{30, 30, 40, 40}),
+                        {660, 100}, {380, 85});
   arrow_ = addIcon(box, "RegistrationArrow.png", {0, box->height() - 9}, {.anchor = {0.5f, 0}});
   contents_ = Node::create();
   box->add(contents_, 2);
@@ -141,7 +144,8 @@ int SignInUICtrol::getProgressValue(int days) {
     const float length = segment.end - before.end, span = std::ceil(length / kBarWidth * 100);
     const float step = std::ceil(length / static_cast<float>(segment.days - before.days));
     const auto passed = static_cast<float>(std::min(days, segment.days) - before.days);
-    if (&segment == &kSegments[segmentOf(days)]) return static_cast<int>(value + std::ceil(passed * step / length * span));
+    if (&segment == &kSegments[segmentOf(days)])
+      return static_cast<int>(value + std::ceil(passed * step / length * span));
     value += span;
     before = segment;
   }
@@ -149,7 +153,8 @@ int SignInUICtrol::getProgressValue(int days) {
 }
 
 SignInUICtrol::Chest SignInUICtrol::stateOf(int chest) const {
-  const int days = daysSigned(), flag = json::intAt(sign(), "reward", std::to_string(kSegments[chest].days), "flag");
+  const int days = daysSigned(),
+            flag = json::intAt(sign(), "reward", std::to_string(kSegments[chest].days), "flag");
   if (chest > segmentOf(days)) return Chest::Later;
   if (flag == kClaimed || asked_[chest]) return Chest::Claimed;
   return flag == kWaiting && days >= kSegments[chest].days ? Chest::Claimable : Chest::InProgress;
@@ -176,7 +181,8 @@ void SignInUICtrol::updateBoxAction(int chest, Chest state) {
   button->removeAll();
   Sprite* picture = addIcon(button, formatText("TreasureChest%d_%d.png", chest + 1, look.frame), {42, 46});
   if (state == Chest::Claimable) playForever(picture, frames(pictures, 1, 2, 0.35f));
-  addLabel(button, tr(look.key), {42, 12}, {.size = 18, .color = look.color, .fit = 130, .z = 3, .outlined = true});
+  addLabel(button, tr(look.key), {42, 12},
+           {.size = 18, .color = look.color, .fit = 130, .z = 3, .outlined = true});
 }
 
 void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {

@@ -1,5 +1,5 @@
-// The sign-in calendar: five daily awards, and the chests of 7, 15 and 30 days. It shows "sign" of the message
-// configuration, which the replies have changed before they come here.
+// The sign-in calendar: five daily awards, and the chests of 7, 15 and 30 days. It shows "sign" of the
+// message configuration, which the replies have changed before they come here.
 #pragma once
 
 #include <json/value.h>

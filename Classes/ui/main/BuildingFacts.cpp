@@ -63,9 +63,11 @@ AttributeRows producerRows(const DVProducer* producer, const AttributeRow& life)
   const int anHour = truncated(producer->getps() * 60 * 60);
   const float bonus = AllianceTechInfo::shareInstance()->getAllianceBuff(index + 1) - 1;
   std::string output = std::to_string(anHour);
-  if (bonus > 0) output += "+" + std::to_string(std::max(truncated(std::round(anHour * 100.0 * bonus) / 100), 1));
+  if (bonus > 0)
+    output += "+" + std::to_string(std::max(truncated(std::round(anHour * 100.0 * bonus) / 100), 1));
   return {filled(kPXVolumeRa + index, 465, producer->producerResAmount(), producer->getmp()),
-          {kPXOutputRa + index, 415, tr("perHour", output), percent(producer->getps(), levelValues(producer, "_data", "ps").top)},
+          {kPXOutputRa + index, 415, tr("perHour", output),
+           percent(producer->getps(), levelValues(producer, "_data", "ps").top)},
           life};
 }
 
@@ -77,7 +79,8 @@ AttributeRows towerRows(const DVTower* tower) {
     rows.push_back(ofTop(paidWith == Resource::rb ? kPXOilCost : kPXRcCost, 465, tower->getMaxBulletNeedRb(),
                          tower->getbulletRemainNum(), tower->getbulletMaxNum()));
   rows.push_back(ofTop(kPXLife, rows.back().y - 50, tower->actualLife(), 1, 1));
-  rows.push_back(ofTop(kPXDefence, rows.back().y - 50, tower->actualDf(), tower->actualDf(), levelValues(tower, "_data", "df").top));
+  rows.push_back(ofTop(kPXDefence, rows.back().y - 50, tower->actualDf(), tower->actualDf(),
+                       levelValues(tower, "_data", "df").top));
   return rows;
 }
 
@@ -85,7 +88,8 @@ AttributeRows mineRows(const DVLandMine* mine) {
   const LevelValues rebuild = levelValues(mine, "rebuildResource", "ra");
   return {ofTop(kPXAttack, 515, mine->getDamage(), mine->getDamage(), levelValues(mine, "_data", "dm").top),
           ofTop(kPXLandmineCost, 460, rebuild.current, rebuild.current, rebuild.top),
-          ofTop(kPXLandmineRange, 405, mine->getBoomSr(), mine->getBoomBr(), levelValues(mine, "_data", "br").top)};
+          ofTop(kPXLandmineRange, 405, mine->getBoomSr(), mine->getBoomBr(),
+                levelValues(mine, "_data", "br").top)};
 }
 
 // What the headquarters does not hold lies in the storages, in each by its size.
@@ -96,7 +100,8 @@ AttributeRow storageShare(int type, float y, Resource resource, int size) {
 }
 
 AttributeRows bastionRows(const DVAllianceBuilding* bastion, const AttributeRow& life) {
-  return {filled(kPXPeople, 500, bastion->getAllianceSoldiersPopulation(), truncated(levelValues(bastion, "population").current)),
+  return {filled(kPXPeople, 500, bastion->getAllianceSoldiersPopulation(),
+                 truncated(levelValues(bastion, "population").current)),
           filled(kPXVolumeRa, 450, bastion->getRa(), bastion->getmaxRa()),
           filled(kPXVolumeRb, 400, bastion->getRb(), bastion->getmaxRb()),
           filled(kPXVolumeRc, 350, bastion->getRc(), bastion->getmaxRc()), life};
@@ -104,7 +109,8 @@ AttributeRows bastionRows(const DVAllianceBuilding* bastion, const AttributeRow&
 
 int commandersAppointed() {
   const Json::Value& posts = currentSoldierConfig(true)->getCommanderConfig();
-  return std::count_if(posts.begin(), posts.end(), [](const Json::Value& post) { return !json::isEmpty(post); });
+  return std::count_if(posts.begin(), posts.end(),
+                       [](const Json::Value& post) { return !json::isEmpty(post); });
 }
 
 }  // namespace
@@ -113,12 +119,15 @@ int commandersAppointed() {
 AttributeRows infoRows(DVBuilding* building, int code) {
   const NetAccount *account = shownAccount(), *own = ownAccount();
   const auto life = [&](float y) { return filled(kPXLife, y, building->getLife(), building->getLife()); };
-  const auto held = [](int type, float y, int stock) { return filled(type, y, std::min(stock, kHeadquartersStore), kHeadquartersStore); };
+  const auto held = [](int type, float y, int stock) {
+    return filled(type, y, std::min(stock, kHeadquartersStore), kHeadquartersStore);
+  };
   switch (code) {
     case kPanelBasement:
       return {held(kPXVolumeRa, 485, account->getRa()), held(kPXVolumeRb, 435, account->getRb()), life(385)};
     case kPanelHouse: {
-      AttributeRow housing = filled(kPXPeople, 485, account->getPopulation(), account->getMaxPopulation() - vipHousing());
+      AttributeRow housing =
+          filled(kPXPeople, 485, account->getPopulation(), account->getMaxPopulation() - vipHousing());
       housing.now = percent(account->getPopulation(), account->getMaxPopulation());
       return {housing, life(435)};
     }
@@ -145,7 +154,8 @@ AttributeRows infoRows(DVBuilding* building, int code) {
               storageShare(kPXVolumeRb, 435, Resource::rb, storage->getmaxRb()), life(385)};
     }
     case kPanelRcStorage:
-      return {filled(kPXVolumeRc, 485, own->getRc(), static_cast<DVStorage*>(building)->getmaxRc()), life(435)};
+      return {filled(kPXVolumeRc, 485, own->getRc(), static_cast<DVStorage*>(building)->getmaxRc()),
+              life(435)};
     case kPanelBastion:
       return bastionRows(static_cast<DVAllianceBuilding*>(building), life(300));
     case kPanelMissileBase:
@@ -162,20 +172,30 @@ AttributeRows infoRows(DVBuilding* building, int code) {
 namespace {
 
 std::string fact(const char* key, const std::string& value) { return tr(key) + "+++" + value; }
-std::string damageKind(bool splashes) { return fact("targetType", tr(splashes ? "splashDamage" : "singleDamage")); }
+std::string damageKind(bool splashes) {
+  return fact("targetType", tr(splashes ? "splashDamage" : "singleDamage"));
+}
 
 std::string targetsText(int air) {
-  return air == DVTower::kGround ? tr("targetGround") : air == DVTower::kAir ? tr("targetAir") : air == DVTower::kBoth ? tr("targetGroundAndAir") : "";
+  return air == DVTower::kGround ? tr("targetGround")
+         : air == DVTower::kAir  ? tr("targetAir")
+         : air == DVTower::kBoth ? tr("targetGroundAndAir")
+                                 : "";
 }
 
 std::vector<std::string> towerFacts(const DVTower* tower) {
   const float critical = tower->actualBjFloat();
-  const bool twoReaches = tower->kind().modeChoosesTargets, focuses = tower->kind().hit == TowerKind::Hit::Focus;
-  const std::string range = twoReaches ? std::to_string(tower->getRNearly() + tower->getRAdd()) + "/" + std::to_string(tower->getRNearly())
+  const bool twoReaches = tower->kind().modeChoosesTargets,
+             focuses = tower->kind().hit == TowerKind::Hit::Focus;
+  const std::string range = twoReaches ? std::to_string(tower->getRNearly() + tower->getRAdd()) + "/" +
+                                             std::to_string(tower->getRNearly())
                                        : std::to_string(tower->actualR());
-  const std::string targets = twoReaches ? tr("targetGround") + "/" + tr("targetGroundAndAir") : targetsText(truncated(levelValues(tower, "_data", "air").current));
-  return {fact("baoji", critical == 0 ? "0" : formatText("%.1f%%", critical)), fact("range", range), fact("target", targets),
-          damageKind(focuses ? tower->getattacktype() == DVTower::kNarrow : levelValues(tower, "_data", "br").current > 0)};
+  const std::string targets = twoReaches ? tr("targetGround") + "/" + tr("targetGroundAndAir")
+                                         : targetsText(truncated(levelValues(tower, "_data", "air").current));
+  return {fact("baoji", critical == 0 ? "0" : formatText("%.1f%%", critical)), fact("range", range),
+          fact("target", targets),
+          damageKind(focuses ? tower->getattacktype() == DVTower::kNarrow
+                             : levelValues(tower, "_data", "br").current > 0)};
 }
 
 std::vector<std::string> mineFacts(const DVLandMine* mine) {

@@ -1,4 +1,5 @@
-// What the information panel (BuildingFacts.cpp) and the upgrade panel (BuildingFacts_upgrade.cpp) say of a building.
+// What the information panel (BuildingFacts.cpp) and the upgrade panel (BuildingFacts_upgrade.cpp) say of a
+// building.
 #pragma once
 
 #include <json/value.h>

@@ -45,5 +45,6 @@ const BuildingKindUi& kindUi(const DVBuilding* building) {
 std::string buildingPicture(const DVBuilding* building, int level) {
   const BuildingKindUi& kind = kindUi(building);
   if (!kind.pictureEachLevel && level % 2 == 0) --level;
-  return "UI/buildings/" + building->kindKey() + "_" + std::to_string(std::clamp(level, 1, kind.lastPicture)) + ".png";
+  return "UI/buildings/" + building->kindKey() + "_" +
+         std::to_string(std::clamp(level, 1, kind.lastPicture)) + ".png";
 }

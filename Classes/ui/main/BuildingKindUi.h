@@ -38,7 +38,7 @@ struct BuildingKindUi {
   Category category;
   const char* name;  // "": any
   PanelCode info, upgrade;
-  int lastPicture = 1;  // the level of the last picture of its own
+  int lastPicture = 1;            // the level of the last picture of its own
   bool pictureEachLevel = false;  // else at the odd ones
 };
 

@@ -16,7 +16,8 @@ bool BuildingPanel::initFrame() {
 void BuildingPanel::addPortrait(const DVBuilding* building, int level, float y) {
   addIcon(this, "UI/traingcenter/blue_bg.png", {250, y}, {.z = 2});
   addIcon(this, buildingPicture(building, level), {250, y}, {.z = 3});
-  addLabel(this, tr(building->kindKey()), {250, y + 140}, {.size = 28, .color = kPaleBlue, .fit = 430, .z = 6});
+  addLabel(this, tr(building->kindKey()), {250, y + 140},
+           {.size = 28, .color = kPaleBlue, .fit = 430, .z = 6});
 }
 
 void BuildingPanel::addRows(const AttributeRows& rows) {

@@ -1,4 +1,5 @@
-// What the information panel and the upgrade panel share: the building's picture at the left, its bars at the right.
+// What the information panel and the upgrade panel share: the building's picture at the left, its bars at the
+// right.
 #pragma once
 
 #include "Classes/ui/common/DVUIController.h"

@@ -1,5 +1,5 @@
-// A one-line ticker, 600 x 40 points around its position: the announcements of a bundle pass through it one after
-// the other, and then it removes itself.
+// A one-line ticker, 600 x 40 points around its position: the announcements of a bundle pass through it one
+// after the other, and then it removes itself.
 #pragma once
 
 #include <json/value.h>

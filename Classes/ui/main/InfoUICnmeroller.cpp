@@ -40,14 +40,18 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
   if (building->is(Category::HeroHall)) return addTitle(tr("hero_attr"));
   addTitle(tr("buildLevel", tr(building->kindKey()), building->getLevel()));
   addPortrait(building, building->getLevel(), 420);
-  addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345}, {.size = 20, .color = {217, 196, 164}, .z = 6, .outlined = true});
+  addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345},
+           {.size = 20, .color = {217, 196, 164}, .z = 6, .outlined = true});
   addDescription(building);
   return true;
 }
 
 void InfoUICnmeroller::addDescription(const DVBuilding* building) {
-  const bool hasStrip = building->is(Category::House) || building->is(Category::MissileBase) || building->is(Category::Bastion);
-  const Field& field = hasStrip ? kStripField : building->is(Category::Basement) ? kHeadquartersField : kPlainField;
+  const bool hasStrip =
+      building->is(Category::House) || building->is(Category::MissileBase) || building->is(Category::Bastion);
+  const Field& field = hasStrip                           ? kStripField
+                       : building->is(Category::Basement) ? kHeadquartersField
+                                                          : kPlainField;
   addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
   addText(this, tr(building->kindKey() + ".desc"), {50, field.textTop},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 6});
@@ -63,7 +67,8 @@ void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
   if (kind == kPanelMissileBase) addStrip(stockedMissiles(), "missilebase.allmissile");
   if (kind == kPanelBastion) addStrip(donatedTroops(), "");
   if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
-    addHero(hall->getStatus() == kStateConstruction ? HeroModel::createNew(hall->getName()) : hall->ownHero(), kHeroAttributes);
+    addHero(hall->getStatus() == kStateConstruction ? HeroModel::createNew(hall->getName()) : hall->ownHero(),
+            kHeroAttributes);
 }
 
 void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, bool lower) {
@@ -82,9 +87,11 @@ void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
 }
 
 void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* caption) {
-  if (*caption) addLabel(this, tr(caption), {50, 264}, {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .z = 3});
+  if (*caption)
+    addLabel(this, tr(caption), {50, 264}, {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .z = 3});
   stacks_ = std::move(stacks);
-  ListView* strip = addList(this, kStrip, kCell, std::ssize(stacks_), call(this, &InfoUICnmeroller::fillCell), 3);
+  ListView* strip =
+      addList(this, kStrip, kCell, std::ssize(stacks_), call(this, &InfoUICnmeroller::fillCell), 3);
   strip->setDirection(ListView::Direction::Horizontal);
   strip->setScrollEnabled(strip->contentExtent().width > kStrip.width);
 }
@@ -92,7 +99,8 @@ void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* capti
 void InfoUICnmeroller::fillCell(TableCell* cell, int index) {
   const UnitStack& stack = stacks_[index];
   Sprite* card = addUnitCard(cell, stack.key, {kCell.width / 2, kCell.height / 2});
-  addLabel(card, "x" + std::to_string(stack.count), {card->width() / 2, card->height() - 15}, {.size = 19, .fit = 76});
+  addLabel(card, "x" + std::to_string(stack.count), {card->width() / 2, card->height() - 15},
+           {.size = 19, .fit = 76});
   addLevelStar(card, stack.level, {card->width() + 5, 0})->setAnchor(1, 0);
 }
 

@@ -1,5 +1,5 @@
-// The HUD over the own base, the alliance base and the war map: the account's values, the way into every screen,
-// and the parent of what these open (HudSlots.h). It takes no touch itself. A source a topic.
+// The HUD over the own base, the alliance base and the war map: the account's values, the way into every
+// screen, and the parent of what these open (HudSlots.h). It takes no touch itself. A source a topic.
 #pragma once
 
 #include <json/value.h>
@@ -26,8 +26,8 @@ class MainUICtrl : public DVUIController {
   bool isWindow() const override { return false; }
 
   PROPERTY(int, IsLackSoiders, 0)
-  PROPERTY(int, isLackSoiders, 0)  // an arrow points at a barracks
-  PROPERTY(int, isLackStorage, 0)  // one points at a storage
+  PROPERTY(int, isLackSoiders, 0)       // an arrow points at a barracks
+  PROPERTY(int, isLackStorage, 0)       // one points at a storage
   PROPERTY(bool, isStorageOpen, false)  // the last upgrade asked for costs more than the storages hold
 
   // --- Values (MainUICtrl_bars.cpp)
@@ -45,7 +45,7 @@ class MainUICtrl : public DVUIController {
   void setWarPoint(int points);
   void setProtect(int endTime);
   void setWorkers();
-  void setVipLevel(int level);  // shows that of the own account
+  void setVipLevel(int level);          // shows that of the own account
   void addContributionBar(int amount);  // of the alliance base
   void setAllianceCsv(int amount);
   void setWordAmount(int amount) {}
@@ -57,7 +57,8 @@ class MainUICtrl : public DVUIController {
   void showCollectBoxTips(int amount, DVBuilding* chest);
   void showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion);
   // At any one building of the kind; without a name, of the category.
-  void showArrowTipsToBuilding(const std::string& category, const std::string& name, const std::string& text = "");
+  void showArrowTipsToBuilding(const std::string& category, const std::string& name,
+                               const std::string& text = "");
   static void pointAt(DVBuilding* building);
 
   // --- Badges and the row of events (MainUICtrl_buttons.cpp)

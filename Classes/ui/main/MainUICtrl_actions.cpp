@@ -8,6 +8,8 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Scramble.h"
+#include "Classes/core/ServerSettings.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
@@ -17,10 +19,10 @@
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/AchievementLayer.h"
-#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/DVChestUIController.h"
-#include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/events/SignInUICtrol.h"
+#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
+#include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
@@ -32,8 +34,6 @@
 #include "engine/base/Random.h"
 #include "engine/script/Script.h"
 #include "engine/system/Files.h"
-#include "Classes/core/Scramble.h"
-#include "Classes/core/ServerSettings.h"
 
 namespace {
 

@@ -20,7 +20,8 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
 
-// Of the field at the bottom. In the event the usual time and price are struck out, and the lower ones stand beside them.
+// Of the field at the bottom. In the event the usual time and price are struck out, and the lower ones stand
+// beside them.
 struct UpgradeUIController::Layout {
   float fieldHeight, fieldMiddle;
   Point caption, time, eventTime;
@@ -33,7 +34,8 @@ namespace {
 using Layout = UpgradeUIController::Layout;
 constexpr Layout kPlain{170, 130, {345, 190}, {345, 150}, {345, 90}, {650, 150}, {650, 163}, {650, 93}, 0.8f};
 // The strip of what it unlocks takes the upper half.
-constexpr Layout kHeadquarters{269, 160, {310, 112}, {310, 82}, {310, 46}, {650, 72}, {560, 72}, {750, 72}, 0.9f};
+constexpr Layout kHeadquarters{269,       160,       {310, 112}, {310, 82}, {310, 46},
+                               {650, 72}, {560, 72}, {750, 72},  0.9f};
 
 constexpr int kHeroUpgrade = 3;  // what the hero's view offers
 
@@ -73,10 +75,12 @@ bool UpgradeUIController::initUICtrl(DVBuilding* building) {
 void UpgradeUIController::addRequirement(const Json::Value& next) {
   const bool alliance = DvGM::shared()->getIsAlliance();
   const int needed = json::intAt(next, "_need", alliance ? "abasement.abasement" : "basement.basement", 0);
-  if (ask(shownBuildingSystem(), alliance ? &DVBuildingSystem::getABasementLevel : &DVBuildingSystem::getBasementLevel) >= needed) return;
+  if (ask(shownBuildingSystem(),
+          alliance ? &DVBuildingSystem::getABasementLevel : &DVBuildingSystem::getBasementLevel) >= needed)
+    return;
   addIcon(this, "UI/lvUpBG.png", {250, 262}, {.z = 5});
-  addLabel(this, tr(alliance ? "AllianceSkillBuildingUnlockNeedBasement" : "upgradeBasementTo", needed), {250, 262},
-           {.size = 27, .color = kPaleBlue, .fit = 410, .z = 6});
+  addLabel(this, tr(alliance ? "AllianceSkillBuildingUnlockNeedBasement" : "upgradeBasementTo", needed),
+           {250, 262}, {.size = 27, .color = kPaleBlue, .fit = 410, .z = 6});
 }
 
 void UpgradeUIController::addTime(int seconds, const Layout& layout) {
@@ -93,12 +97,14 @@ void UpgradeUIController::addTime(int seconds, const Layout& layout) {
 
 void UpgradeUIController::addCost(const BuildingPrice& price, const Layout& layout) {
   const auto offer = [&](const char* kind, int amount, int owned, Point place) {
-    return addCostButton(this, kind, amount, place, call(this, &UpgradeUIController::upLevel), {.z = 6}, owned);
+    return addCostButton(this, kind, amount, place, call(this, &UpgradeUIController::upLevel), {.z = 6},
+                         owned);
   };
   const Resource paid = price.resources.ra != 0 ? Resource::ra : Resource::rb;
   const int amount = price.resources[paid], owned = stockOf(ownAccount(), paid);
   if (amount == 0) {
-    if (price.csv != 0) offer("csv", price.csv, ask(currentAccount(false), &NetAccount::getAllianceCsv), layout.cost);
+    if (price.csv != 0)
+      offer("csv", price.csv, ask(currentAccount(false), &NetAccount::getAllianceCsv), layout.cost);
     return;
   }
   if (!getIsFullSpeedUpgradeOpen()) return void(offer(keyOf(paid), amount, owned, layout.cost));
@@ -122,7 +128,8 @@ void UpgradeUIController::showMenuWithBuilding(DVBuilding* building, int type) {
   } else if (type == kPanelBarracks) {
     const bool special = building->getName() == "b2";
     const std::string troop = (special ? "c10" : "c") + number;
-    addUnitBox(tr(special ? "barrack2unlocksoldier" : "barrackunlocksoldier", level), troop, "soldiers.name." + troop, 430, 400);
+    addUnitBox(tr(special ? "barrack2unlocksoldier" : "barrackunlocksoldier", level), troop,
+               "soldiers.name." + troop, 430, 400);
   } else if (type == kPanelMissileBase) {
     addUnitBox(tr("missileunlock", level), "m" + number, "missile.name.m" + number, 400, 380);
   } else if (type >= kPanelAllianceProducer && type <= kPanelAllianceBattleBase) {
@@ -139,20 +146,25 @@ void UpgradeUIController::addUnlockStrip(const std::vector<Unlock>& unlocks) {
   float x = 0;
   for (const Unlock& unlock : unlocks) {
     Sprite* tile = addIcon(strip, "head_bg.png", {x, 0}, {.anchor = {0, 0}});
-    addIcon(tile, "UI/buildings/" + unlock.kind + "_1.png", {tile->width() / 2, tile->height() / 2}, {.scale = 0.55f});
-    if (unlock.isNew) addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2, .outlined = true});
-    addLabel(tile, "x" + std::to_string(unlock.more), {140, 28}, {.size = 30, .anchor = {1, 0.5f}, .z = 2, .outlined = true});
+    addIcon(tile, "UI/buildings/" + unlock.kind + "_1.png", {tile->width() / 2, tile->height() / 2},
+            {.scale = 0.55f});
+    if (unlock.isNew)
+      addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2, .outlined = true});
+    addLabel(tile, "x" + std::to_string(unlock.more), {140, 28},
+             {.size = 30, .anchor = {1, 0.5f}, .z = 2, .outlined = true});
     x += tile->width() + 2;
   }
   strip->setContentExtent({x, kStrip.height});
   strip->setScrollEnabled(x > kStrip.width);
 }
 
-void UpgradeUIController::addUnitBox(const std::string& caption, const std::string& unit, const std::string& name, float captionY, float top) {
+void UpgradeUIController::addUnitBox(const std::string& caption, const std::string& unit,
+                                     const std::string& name, float captionY, float top) {
   if (!I18N::getInstance()->has(name)) return;  // a level without a unit of its own
   addLabel(this, caption, {709, captionY}, {.fit = 430, .z = 6});
   addUnitCard(this, unit, {709, top - 54});
-  addLabel(this, tr(name), {709, top - 110}, {.size = 20, .color = kPaleBlue, .anchor = {0.5f, 1}, .fit = 430, .z = 6});
+  addLabel(this, tr(name), {709, top - 110},
+           {.size = 20, .color = kPaleBlue, .anchor = {0.5f, 1}, .fit = 430, .z = 6});
 }
 
 void UpgradeUIController::addSkillBox(const Json::Value& skills, int level) {

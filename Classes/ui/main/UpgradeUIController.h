@@ -1,5 +1,5 @@
-// The upgrade panel of a building: what the next level brings, takes and costs. Its button hands the building to the
-// builders, who make all the checks.
+// The upgrade panel of a building: what the next level brings, takes and costs. Its button hands the building
+// to the builders, who make all the checks.
 #pragma once
 
 #include "Classes/ui/main/BuildingPanel.h"
@@ -27,7 +27,8 @@ class UpgradeUIController : public BuildingPanel {
   void addTime(int seconds, const Layout& layout);
   void addCost(const BuildingPrice& price, const Layout& layout);
   void addUnlockStrip(const std::vector<Unlock>& unlocks);
-  void addUnitBox(const std::string& caption, const std::string& unit, const std::string& name, float captionY, float top);
+  void addUnitBox(const std::string& caption, const std::string& unit, const std::string& name,
+                  float captionY, float top);
   void addSkillBox(const Json::Value& skills, int level);
 
   WeakPtr<DVBuilding> building_;

@@ -1,7 +1,7 @@
 #include "Classes/ui/shop/Bag.h"
 
-#include "Classes/STL/Widgets.h"
 #include "Classes/Custom/Soldier/UnitKind.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/ItemConfig.h"
 #include "Classes/core/Ratio.h"
@@ -26,7 +26,8 @@ Look lookOf(const Card& card) {
     const bool golden = troop.find('h') != std::string::npos;
     return {"UI/soilders/" + rosterName(troop) + "_s.png", golden ? 0.83f : 0.9f};
   }
-  if (card.kind == "missilecard") return {"UI/soilders/m" + card.type.substr(!card.type.empty()) + "_n.png", 0.57f};
+  if (card.kind == "missilecard")
+    return {"UI/soilders/m" + card.type.substr(!card.type.empty()) + "_n.png", 0.57f};
   if (card.kind == "herocard" && card.type.find('o') != std::string::npos)
     return {"UI/hero/" + card.type + ".jpg", 0.56f};
   return {"UI/items/" + card.plain() + "_s.png", 0.9f};
@@ -68,7 +69,8 @@ std::vector<std::string> bagKeys(BagTab tab) {
   if (tab != BagTab::All && tab != BagTab::Items) return keys;
   for (const auto& [key, count] : items->getGdata()) keys.push_back(key);
   for (const std::string kind : SoldierCardManager::kCategories)
-    for (const std::string& name : SoldierCardManager::orEmpty()->keysOf(kind)) keys.push_back(kind + "." + name);
+    for (const std::string& name : SoldierCardManager::orEmpty()->keysOf(kind))
+      keys.push_back(kind + "." + name);
   return keys;
 }
 
@@ -76,7 +78,8 @@ int ownedCount(const ItemKey& key) {
   if (key.isCard()) return SoldierCardManager::orEmpty()->countOf(key.kind, key.type, key.gtime);
   const ItemConfig* items = inventory();
   if (!items) return 0;
-  if (const auto* gems = key.kind == "diamond" ? items->getDiamondData().find(key.name) : nullptr) return gems->num;
+  if (const auto* gems = key.kind == "diamond" ? items->getDiamondData().find(key.name) : nullptr)
+    return gems->num;
   const int* count = items->getGdata().find(key.text);
   return count ? *count : 0;
 }
@@ -99,7 +102,8 @@ Node* getSpriteInBag(const std::string& text) {
 const Json::Value& Card::row() const { return json::at(DvConfig::shared()->getPropConfig(), kind, type); }
 
 int Card::timeLeft() const {
-  return putAside() ? 0 : addClamped(json::toInt(gtime), int64_t{json::intAt(row(), "expire")} - serverTime());
+  return putAside() ? 0
+                    : addClamped(json::toInt(gtime), int64_t{json::intAt(row(), "expire")} - serverTime());
 }
 
 bool Card::refuseExpired() const {

@@ -1,4 +1,5 @@
-// What the player owns as items: the keys that a tab of the bag lists, their pictures, and the cards among them.
+// What the player owns as items: the keys that a tab of the bag lists, their pictures, and the cards among
+// them.
 #pragma once
 
 #include <json/value.h>

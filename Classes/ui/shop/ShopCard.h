@@ -1,5 +1,5 @@
-// The card of one offer in the shop's list: its front with name, picture, limits and price, and for some a back
-// with the description.
+// The card of one offer in the shop's list: its front with name, picture, limits and price, and for some a
+// back with the description.
 #pragma once
 
 #include "Classes/STL/Widgets.h"

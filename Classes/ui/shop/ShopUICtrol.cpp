@@ -100,7 +100,8 @@ bool ShopUICtrol::init() {
   setTag(kTag);
   Pictures::shared().loadAtlas("pvr/shop_UI.plist");
   DvGM::shared()->setlastBuilding(nullptr);
-  vipButton_ = addButton(this, {"vip_member.png"}, "", {750, 610}, call(this, &ShopUICtrol::doCalledVipItem), {.z = 20});
+  vipButton_ = addButton(this, {"vip_member.png"}, "", {750, 610}, call(this, &ShopUICtrol::doCalledVipItem),
+                         {.z = 20});
 
   LabelLook title = kTitle;
   title.fit = 400;
@@ -202,9 +203,7 @@ void ShopUICtrol::showPage(Node* page) {
   if (bagLayer_->visible()) refreshBag();
 }
 
-void ShopUICtrol::backButtonClick(Node*) {
-  showPage(homeLayer_);
-}
+void ShopUICtrol::backButtonClick(Node*) { showPage(homeLayer_); }
 
 // A window that is opened for one thing has no way back to the front page.
 void ShopUICtrol::openBlock(int index, const std::string& name) {
@@ -252,7 +251,8 @@ int ShopUICtrol::rowCount(TableView* table) {
 Size ShopUICtrol::rowSize(TableView* table, int) {
   if (table->tag() == kItemTable) return sizeOf(ShopCard::kGround);
   const Size size = sizeOf(table->tag() == kBlockTable ? kCategoryGround : kBagSlot);
-  return table->tag() == kBlockTable ? Size{size.width - 5, size.height} : Size{size.width * 1.2f, size.height * 1.5f};
+  return table->tag() == kBlockTable ? Size{size.width - 5, size.height}
+                                     : Size{size.width * 1.2f, size.height * 1.5f};
 }
 
 TableCell* ShopUICtrol::row(TableView* table, int index) {
@@ -272,7 +272,8 @@ Node* ShopUICtrol::makeCategory(int index) {
   Sprite* ground = Sprite::create();
   ground->setFrame(kCategoryGround);
   const float middle = ground->width() / 2;
-  Node* picture = addIcon(ground, block.picture, {middle, ground->height() / 2 - block.below}, {.scale = block.scale});
+  Node* picture =
+      addIcon(ground, block.picture, {middle, ground->height() / 2 - block.below}, {.scale = block.scale});
   addIcon(ground, "shop_deco.png", {middle, 220}, {.z = 2});
   addText(ground, tr(block.title), {middle, 225}, {.size = 30, .color = kBlack, .fit = 220, .z = 3});
   if (const int fresh = newGoodsIn(index); fresh > 0) {
@@ -321,8 +322,8 @@ void ShopUICtrol::turn(Cell* cell, void (ShopUICtrol::*midway)(Cell*)) {
   if (cell->getIsRotating()) return;
   cell->setIsRotating(true);
   cell->scheduleOnce(call(cell, &Cell::rotatingFalse), 0.3f);
-  cell->getSprite()->run(act::sequence(act::flip(0.1f, 0, 90), act::call([=, this] { (this->*midway)(cell); }),
-                                       act::flip(0.1f, -90, 0)));
+  cell->getSprite()->run(act::sequence(
+      act::flip(0.1f, 0, 90), act::call([=, this] { (this->*midway)(cell); }), act::flip(0.1f, -90, 0)));
 }
 
 void ShopUICtrol::changeAmiCallFunc(Cell* cell) {

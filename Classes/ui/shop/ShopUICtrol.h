@@ -1,5 +1,5 @@
-// The shop: a front page of categories, the list of one category's offers, and the bag. What is listed and what
-// it costs stands in ShopGoods.h, what the bag holds in Bag.h.
+// The shop: a front page of categories, the list of one category's offers, and the bag. What is listed and
+// what it costs stands in ShopGoods.h, what the bag holds in Bag.h.
 #pragma once
 
 #include <json/value.h>
@@ -18,7 +18,10 @@ class DVProtectLabel;
 class DVTableViewSpriteCell;
 struct Offer;
 
-class ShopUICtrol : public DVUIController, public TableSource, public TableDelegate, public DVEquipTipsListener {
+class ShopUICtrol : public DVUIController,
+                    public TableSource,
+                    public TableDelegate,
+                    public DVEquipTipsListener {
  public:
   static constexpr int kTag = 90;
   enum TableTag { kBlockTable = 1, kItemTable = 2, kBagTable = 3 };

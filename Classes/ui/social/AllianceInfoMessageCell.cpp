@@ -30,8 +30,9 @@ constexpr struct Event {
   const char* key;
   Color color = kPaleBlue;
 } kEvents[] = {
-    {1, "AllianceMessage_setUp", kAlarm},  {2, "AllianceMessage_Join"},       {4, "AllianceMessage_ChangeMes"},
-    {7, "AllianceMessage_shotUp", kAlarm}, {8, "AllianceMessage_promoteCDR"}, {9, "AllianceMessage_promoteClass"},
+    {1, "AllianceMessage_setUp", kAlarm}, {2, "AllianceMessage_Join"},
+    {4, "AllianceMessage_ChangeMes"},     {7, "AllianceMessage_shotUp", kAlarm},
+    {8, "AllianceMessage_promoteCDR"},    {9, "AllianceMessage_promoteClass"},
     {10, "AllianceMessage_quit"},
 };
 
@@ -60,8 +61,11 @@ bool AllianceInfoMessageCell::init(const Json::Value& entry, int index) {
   addChatAge(this, 14, json::intAt(entry, "t"));
   const Event* event = eventOf(type_);
   addForeignText(this, text(), {60, 148},
-                 {.size = 18, .color = event ? event->color : kPaleBlue, .anchor = {0, 1},
-                  .box = {type_ == kSharedBattle ? 340.0f : 280.0f, type_ == kSharedBattle ? 30.0f : 44.0f}, .align = Align::Left});
+                 {.size = 18,
+                  .color = event ? event->color : kPaleBlue,
+                  .anchor = {0, 1},
+                  .box = {type_ == kSharedBattle ? 340.0f : 280.0f, type_ == kSharedBattle ? 30.0f : 44.0f},
+                  .align = Align::Left});
   if (type_ == kApplication) addApplication();
   if (type_ == kSharedBattle) addSharedBattle();
   if (type_ == kTroopRequest) addTroopRequest();
@@ -80,11 +84,14 @@ std::string AllianceInfoMessageCell::text() const {
 // --- An application
 
 void AllianceInfoMessageCell::addApplication() {
-  addButton(this, {"icon_list.png"}, "", {326, 166}, call(this, &AllianceInfoMessageCell::dovisit))->setScale(0.65f);
+  addButton(this, {"icon_list.png"}, "", {326, 166}, call(this, &AllianceInfoMessageCell::dovisit))
+      ->setScale(0.65f);
   result_ = addForeignText(this, "", {225, 92}, {.size = 16, .fit = 340});
   buttons_ = addMenu(this);
-  addButton(buttons_.get(), kNo, tr("AllianceMessage_refuse"), {160, 53}, call(this, &AllianceInfoMessageCell::cancleBut));
-  addButton(buttons_.get(), kYes, tr("AllianceMessage_agree"), {290, 53}, call(this, &AllianceInfoMessageCell::contributeSoldier));
+  addButton(buttons_.get(), kNo, tr("AllianceMessage_refuse"), {160, 53},
+            call(this, &AllianceInfoMessageCell::cancleBut));
+  addButton(buttons_.get(), kYes, tr("AllianceMessage_agree"), {290, 53},
+            call(this, &AllianceInfoMessageCell::contributeSoldier));
   showDecision();
 }
 
@@ -121,7 +128,8 @@ void AllianceInfoMessageCell::dovisit() { visitBase(Id_); }
 // --- A shared battle
 
 void AllianceInfoMessageCell::addSharedBattle() {
-  addForeignText(this, json::textAt(entry_, "tname"), {60, 102}, {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 340});
+  addForeignText(this, json::textAt(entry_, "tname"), {60, 102},
+                 {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 340});
   addButton(this, kYes, tr("lookVedio"), {220, 53}, call(this, &AllianceInfoMessageCell::doReplay));
 }
 
@@ -146,7 +154,8 @@ void AllianceInfoMessageCell::addTroopRequest() {
   bar_ = bar;
   experience_ = addLabel(this, "", {218, 79}, {.size = 15, .color = kPaleBlue, .fit = 300});
   buttons_ = addMenu(this);
-  addButton(buttons_.get(), kYes, tr("AllianceMessage_contribute"), {218, 46}, call(this, &AllianceInfoMessageCell::contributeSoldier));
+  addButton(buttons_.get(), kYes, tr("AllianceMessage_contribute"), {218, 46},
+            call(this, &AllianceInfoMessageCell::contributeSoldier));
   showHousing(entry_);
   experience_->setVisible(contributeNum_ >= 1);
 }
@@ -176,6 +185,7 @@ void AllianceInfoMessageCell::contributeSoldier() {
   if (!panel) return;
   panel->setMId(Id_);
   panel->setAnchor(0, 0.5f);
-  panel->setPosition(280, std::clamp(toWorld({0, 10}).y, 145.0f, Director::shared().windowSize().height - 119));
+  panel->setPosition(280,
+                     std::clamp(toWorld({0, 10}).y, 145.0f, Director::shared().windowSize().height - 119));
   replaceOnHud(panel, hud::kDonation);
 }

@@ -22,9 +22,11 @@ bool isWhole(const Json::Value& line) {
   const Json::Value &content = json::get(line, "content"), &sender = json::get(line, "sender");
   const auto number = [&](const char* key) { return json::get(content, key).isInt(); };
   return json::get(line, "type").isString() && json::get(line, "channel").isInt() &&
-         (sender.isInt() || (sender.isString() && std::isdigit(static_cast<unsigned char>(sender.asString()[0])))) &&
-         (!json::has(line, "sendername") || line["sendername"].isString()) && json::get(line, "recivername").isString() &&
-         json::get(content, "message").isString() && json::get(content, "allianceName").isString() &&
+         (sender.isInt() ||
+          (sender.isString() && std::isdigit(static_cast<unsigned char>(sender.asString()[0])))) &&
+         (!json::has(line, "sendername") || line["sendername"].isString()) &&
+         json::get(line, "recivername").isString() && json::get(content, "message").isString() &&
+         json::get(content, "allianceName").isString() &&
          std::ranges::all_of(std::array{"ts", "level", "allianceIcon", "allianceMember", "VipLv"}, number);
 }
 
@@ -60,7 +62,8 @@ bool ChatViewCell::init(ChatMessage* message) {
   message_ = message;
   const auto top = static_cast<float>(message->getCellHeight());
   setContentSize({kChatWidth, top});
-  addChatSender(this, top - 24, message->getUid(), message->getName(), message->getLevel(), message->getVipLevel());
+  addChatSender(this, top - 24, message->getUid(), message->getName(), message->getLevel(),
+                message->getVipLevel());
   addChatAge(this, 13, message->getTs());
 
   float textTop = top - 45;
@@ -86,10 +89,12 @@ void addChatSender(Node* row, float y, int id, const std::string& name, int leve
 }
 
 void addChatPost(Node* row, float y, int post) {
-  addLabel(row, getAllicancePosBy(post == 1 || post == 2 ? post : 0), {410, y}, {.size = 15, .anchor = {1, 0.5f}, .fit = 62});
+  addLabel(row, getAllicancePosBy(post == 1 || post == 2 ? post : 0), {410, y},
+           {.size = 15, .anchor = {1, 0.5f}, .fit = 62});
 }
 
 void addChatAge(Node* row, float y, int time) {
   const int age = std::max(addClamped(serverTime(), -int64_t{time}), 60);
-  addLabel(row, tr("battle.pastTime", agoText(age)), {410, y}, {.size = 14, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 200});
+  addLabel(row, tr("battle.pastTime", agoText(age)), {410, y},
+           {.size = 14, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 200});
 }

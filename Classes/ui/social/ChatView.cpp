@@ -24,7 +24,8 @@ namespace {
 
 constexpr int kPriority = -195;
 constexpr float kSlideSeconds = 0.3f, kHandleY = -92;  // between the HUD's bars and its buttons
-constexpr ButtonLook kTab{"UI/ChatViewRes/chatUnSelectedBtn.png", "", "UI/ChatViewRes/chatSelectedBtn.png", 20};
+constexpr ButtonLook kTab{"UI/ChatViewRes/chatUnSelectedBtn.png", "", "UI/ChatViewRes/chatSelectedBtn.png",
+                          20};
 constexpr struct {
   const char* key;
   float x;
@@ -71,7 +72,8 @@ bool ChatView::init() {
 
   ownId_ = ownAccount()->getGameId(), ownName_ = ownAccount()->getName();
   connected = this;
-  SocketHandler::shared()->connectChatServer(ServerSettings::shared().chatHost, ServerSettings::shared().chatPort);
+  SocketHandler::shared()->connectChatServer(ServerSettings::shared().chatHost,
+                                             ServerSettings::shared().chatPort);
   SocketHandler::giveTheServerTime();
   schedule(call(this, &ChatView::loadDataFromChatPool), 1);
   return true;
@@ -90,8 +92,10 @@ ChatView::~ChatView() {
 void ChatView::addHandle() {
   Menu* menu = addMenu(top_, 0, 6);
   const Point place{kChatWidth - 3, kHandleY};
-  openButton_ = addButton(menu, {"UI/ChatViewRes/chatRightBtn.png"}, "", place, call(this, &ChatView::pushView), {.anchor = {0, 0.5f}});
-  closeButton_ = addButton(menu, {"UI/ChatViewRes/chatLeftBtn.png"}, "", place, call(this, &ChatView::popView), {.anchor = {0, 0.5f}});
+  openButton_ = addButton(menu, {"UI/ChatViewRes/chatRightBtn.png"}, "", place,
+                          call(this, &ChatView::pushView), {.anchor = {0, 0.5f}});
+  closeButton_ = addButton(menu, {"UI/ChatViewRes/chatLeftBtn.png"}, "", place,
+                           call(this, &ChatView::popView), {.anchor = {0, 0.5f}});
   closeButton_->setVisible(false);
   prompt_ = addIcon(openButton_, "attention_icon.png", {36, openButton_->height() - 12});
 }
@@ -103,9 +107,12 @@ void ChatView::addControls() {
 
   Menu* menu = addMenu(top_, 0, 8);
   for (const auto& tab : kTabs)
-    tabs_.add(addButton(menu, kTab, tr(tab.key), {tab.x, 154}, [this](Node* sender) { showTab(tabs_.indexOf(sender)); }));
-  sendButton_ = addButton(menu, {"UI/ChatViewRes/inputBtn.png"}, "", {392, 33}, call(this, &ChatView::sendMsg));
-  refreshButton_ = addButton(menu, {"UI/alliance/alliance_refreshBtn.png"}, "", {392, 35}, call(this, &ChatView::refreshBut));
+    tabs_.add(addButton(menu, kTab, tr(tab.key), {tab.x, 154},
+                        [this](Node* sender) { showTab(tabs_.indexOf(sender)); }));
+  sendButton_ =
+      addButton(menu, {"UI/ChatViewRes/inputBtn.png"}, "", {392, 33}, call(this, &ChatView::sendMsg));
+  refreshButton_ = addButton(menu, {"UI/alliance/alliance_refreshBtn.png"}, "", {392, 35},
+                             call(this, &ChatView::refreshBut));
   helpButton_ = addButton(menu, {"head_info.png"}, "", {392, 96}, call(this, &ChatView::showHelpInfo));
   allianceButton_ = addButton(menu, {"head_info.png"}, "", {392, 96}, call(this, &ChatView::enterAlliance));
   input_ = addTextField(top_, {20 + kInput.size.width / 2, 33}, kInput);
@@ -132,10 +139,12 @@ void ChatView::showHeading() {
     addPlayerLevel(heading_, account->getLevelIconType(), account->getLevel(), {50, 93})->setScale(0.8f);
     name = account->getName();
   } else if (ownAllianceId() != 0) {
-    addIcon(heading_, allianceIconFrame(json::intAt(account->getAllianceInfo(), "pic")), {50, 93}, {.scale = 0.5f});
+    addIcon(heading_, allianceIconFrame(json::intAt(account->getAllianceInfo(), "pic")), {50, 93},
+            {.scale = 0.5f});
     name = json::textAt(account->getAllianceInfo(), "name");
   }
-  addForeignText(heading_, name, {86, 93}, {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 265});
+  addForeignText(heading_, name, {86, 93},
+                 {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 265});
 }
 
 void ChatView::refreshLevel() { showHeading(); }
@@ -190,7 +199,8 @@ void ChatView::enterAlliance() { openOnHud(AllianceUICtrl::create(), hud::kPanel
 
 void ChatView::buildAlliance() {
   popView();
-  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->createNewBuilding("bastion", "b1", -100, -100);
+  if (DVBuildingSystem* buildings = currentBuildingSystem(true))
+    buildings->createNewBuilding("bastion", "b1", -100, -100);
 }
 
 // --- The table: the newest at the top
@@ -202,11 +212,13 @@ ChatMessage* ChatView::lineAt(int row) const {
 
 int ChatView::rowCount(TableView* table) {
   const int tab = tabs_.selected();
-  return static_cast<int>(tab == kEvents ? events_.size() : (tab == kWorld ? worldLines_ : allianceLines_).size());
+  return static_cast<int>(tab == kEvents ? events_.size()
+                                         : (tab == kWorld ? worldLines_ : allianceLines_).size());
 }
 
 Size ChatView::rowSize(TableView* table, int row) {
-  return {kChatWidth, tabs_.selected() == kEvents ? AllianceInfoMessageCell::kHeight : static_cast<float>(lineAt(row)->getCellHeight())};
+  return {kChatWidth, tabs_.selected() == kEvents ? AllianceInfoMessageCell::kHeight
+                                                  : static_cast<float>(lineAt(row)->getCellHeight())};
 }
 
 TableCell* ChatView::row(TableView* table, int row) {
@@ -229,11 +241,13 @@ void ChatView::rowTouched(TableView* table, TableCell* cell) {
     selectedId_ = selectedLine_->getUid();
     if (isOwnId(selectedId_)) return;
     popup_->show(cell, kPopupX, selectedLine_->getName(), selectedLine_->getVipLevel(),
-                 {{"Shield", call(this, &ChatView::doShield)}, {"reportPeopleTip", call(this, &ChatView::reportPeopleWihtMessage)}});
+                 {{"Shield", call(this, &ChatView::doShield)},
+                  {"reportPeopleTip", call(this, &ChatView::reportPeopleWihtMessage)}});
   } else if (const auto* event = dynamic_cast<AllianceInfoMessageCell*>(cell)) {
     selectedId_ = event->getId();
     if (event->gettype() != AllianceInfoMessageCell::kApplication || isOwnId(selectedId_)) return;
-    popup_->show(cell, kPopupX, event->getName(), event->getVipLevel(), {{"visitmember", call(this, &ChatView::dovisit)}});
+    popup_->show(cell, kPopupX, event->getName(), event->getVipLevel(),
+                 {{"visitmember", call(this, &ChatView::dovisit)}});
   }
 }
 

@@ -35,7 +35,9 @@ void ChatView::refreshAllianceInfoMessage() {
   const int count = entries.isArray() ? json::size(entries) : 0;
   if (count == 0) return;
 
-  const auto newest = [this] { return events_.empty() ? std::pair(0, 0) : std::pair(events_[0]->getId(), events_[0]->gettype()); };
+  const auto newest = [this] {
+    return events_.empty() ? std::pair(0, 0) : std::pair(events_[0]->getId(), events_[0]->gettype());
+  };
   const auto before = newest();
   events_.clear();
   // Of too many, the first ones and the very last.
@@ -53,7 +55,8 @@ void ChatView::refreshAllianceInfoMessage() {
 
 void ChatView::refreshWithJson(const Json::Value& reply) {
   for (const auto& event : events_)
-    if (event->gettype() == AllianceInfoMessageCell::kTroopRequest && event->getId() == json::intAt(reply, "d", "tid"))
+    if (event->gettype() == AllianceInfoMessageCell::kTroopRequest &&
+        event->getId() == json::intAt(reply, "d", "tid"))
       return event->refreshCellWithJson(reply);
 }
 

@@ -37,9 +37,12 @@ bool ChoseContryUIController::init() {
   Menu* menu = addMenu(this);
   buttons_ = menu;
   const ButtonLook island{"chosecontry_button_bg.png"};
-  addButton(menu, island, "", kOne, call(this, &ChoseContryUIController::choseContryOne))->setScale(kIslandScale);
-  addButton(menu, island, "", kTwo, call(this, &ChoseContryUIController::choseContryTwo))->setScale(kIslandScale);
-  addButton(menu, {"button_orange.png", "", "", 20}, tr("chousecontry_confire"), {500, 100}, call(this, &ChoseContryUIController::chouse));
+  addButton(menu, island, "", kOne, call(this, &ChoseContryUIController::choseContryOne))
+      ->setScale(kIslandScale);
+  addButton(menu, island, "", kTwo, call(this, &ChoseContryUIController::choseContryTwo))
+      ->setScale(kIslandScale);
+  addButton(menu, {"button_orange.png", "", "", 20}, tr("chousecontry_confire"), {500, 100},
+            call(this, &ChoseContryUIController::chouse));
   one_ = addIcon(this, "", kOne, {.scale = kIslandScale, .z = 4});
   two_ = addIcon(this, "", kTwo, {.scale = kIslandScale, .z = 4});
   choose(country_);
@@ -48,8 +51,10 @@ bool ChoseContryUIController::init() {
 
 void ChoseContryUIController::choose(int country) {
   country_ = country;
-  one_->setPicture(country == 2 ? "UI/chosecontry/chosecontry_one_select.png" : "UI/chosecontry/chosecontry_one.png");
-  two_->setPicture(country == 1 ? "UI/chosecontry/chosecontry_two_select.png" : "UI/chosecontry/chosecontry_two.png");
+  one_->setPicture(country == 2 ? "UI/chosecontry/chosecontry_one_select.png"
+                                : "UI/chosecontry/chosecontry_one.png");
+  two_->setPicture(country == 1 ? "UI/chosecontry/chosecontry_two_select.png"
+                                : "UI/chosecontry/chosecontry_two.png");
 }
 
 void ChoseContryUIController::chouse(Node* sender) {

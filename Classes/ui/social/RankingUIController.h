@@ -1,5 +1,5 @@
-// The rankings of players and of alliances, the search for an alliance, and an alliance's members. Buttons and
-// replies change the state, and `refresh` shows it.
+// The rankings of players and of alliances, the search for an alliance, and an alliance's members. Buttons
+// and replies change the state, and `refresh` shows it.
 #pragma once
 
 #include <json/value.h>
@@ -50,7 +50,9 @@ class RankingUIController : public DVUIController, public TableSource, public Ta
 
   // --- RankingUIController_alliances.cpp
   void askForAlliances();
-  bool showsChampionship() const { return championship_ && shows(kAlliances) && allianceLists_.selected() == 0; }
+  bool showsChampionship() const {
+    return championship_ && shows(kAlliances) && allianceLists_.selected() == 0;
+  }
   void createAllianceActiveNode();
   void updateActiveNodeTime();
   void updateAllianceInfoNode();

@@ -15,9 +15,7 @@
 
 namespace {
 
-constexpr struct {
-  float y, size;
-} kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
+constexpr struct { float y, size; } kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
 
 const Json::Value& championshipIn(const Json::Value& rankings) { return json::at(rankings, "1", "active"); }
 
@@ -32,11 +30,13 @@ void addPrizes(Node* banner, const Json::Value& prizes) {
     const auto [y, size] = kPrizes[i];
     const Json::Value& prize = prizes[places[i]];
     addLabel(banner, "No" + places[i], {600, y}, {.size = size, .anchor = {0, 0.5f}, .fit = 80});
-    addLabel(banner, std::to_string(json::intAt(prize, "num")), {800, y}, {.size = size, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 110});
+    addLabel(banner, std::to_string(json::intAt(prize, "num")), {800, y},
+             {.size = size, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 110});
     gold = gold || json::textAt(prize, "name") == "user.gold";
   }
   for (const float y : {55.0f, 29.0f}) addIcon(banner, "line.png", {700, y})->setScale(0.45f, 0.6f);
-  if (gold) addIcon(banner, "UI/items/gold.g2.png", {banner->width() - 15, 10}, {.scale = 0.4f, .anchor = {1, 0}});
+  if (gold)
+    addIcon(banner, "UI/items/gold.g2.png", {banner->width() - 15, 10}, {.scale = 0.4f, .anchor = {1, 0}});
 }
 
 }  // namespace
@@ -65,7 +65,8 @@ void RankingUIController::createAllianceActiveNode() {
   addFrame(banner, Style::Field, {366, top - 8}, {530, 4}, {.anchor = {0, 0}, .z = 0});
   addIcon(banner, "", {380, top - 6}, {.scale = 0.42f, .anchor = {0.5f, 1}})->setPicture("logo.png");
   addLabel(banner, tr("allianceChampionship"), {380, 52}, {.size = 22, .fit = 280});
-  addLabel(banner, tr("allianceEndTime"), {376, 22}, {.size = 20, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 130});
+  addLabel(banner, tr("allianceEndTime"), {376, 22},
+           {.size = 20, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 130});
   Label* left = addLabel(banner, "", {384, 22}, {.size = 20, .anchor = {0, 0.5f}, .fit = 136});
   Countdown::start(left, json::intAt(event, "et"), shortDurationText, [this] {
     if (showsChampionship()) refresh();
@@ -91,7 +92,8 @@ void RankingUIController::addDetails() {
   summary_ = summary;
   Menu* menu = addMenu(summary);
   const auto addJoin = [&](const ButtonLook& look) {
-    Node* button = addButton(menu, look, tr("join"), {790, 50}, call(this, &RankingUIController::dojoinedAlliance));
+    Node* button =
+        addButton(menu, look, tr("join"), {790, 50}, call(this, &RankingUIController::dojoinedAlliance));
     button->setScale(0.9f);
     return button;
   };
@@ -113,7 +115,8 @@ void RankingUIController::updateAllianceInfoNode() {
   summary_->show(details_);
   const bool allied = ownAllianceId() != 0;
   const bool leads = allied && json::intAt(ownAccount()->getAllianceInfo(), "po") == kChairman;
-  const bool takesMembers = json::intAt(details_, "mn") != json::intAt(details_, "maxmn") && json::intAt(details_, "atype") != kClosedToAll;
+  const bool takesMembers = json::intAt(details_, "mn") != json::intAt(details_, "maxmn") &&
+                            json::intAt(details_, "atype") != kClosedToAll;
   const bool offered = takesMembers && !(leads && hasBastion());
   const bool may = hasBastion() && !allied && !lacksPoints(details_);
   joinButton_->setVisible(offered && may);

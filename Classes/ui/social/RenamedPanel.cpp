@@ -25,7 +25,9 @@ int cardsOwned() {
   return count ? *count : 0;
 }
 
-Payment payment() { return renames().c == 0 ? Payment::Free : cardsOwned() > 0 ? Payment::Card : Payment::Gold; }
+Payment payment() {
+  return renames().c == 0 ? Payment::Free : cardsOwned() > 0 ? Payment::Card : Payment::Gold;
+}
 
 void dropHint() {
   Node* hint = onHud(hud::kRenameHint);
@@ -51,13 +53,17 @@ void RenamedPanel::addOffer() {
   const Callback<Node*> check = call(this, &RenamedPanel::doChangeNameWarning);
   const Payment paid = payment();
   if (paid == Payment::Free) addButton(offer_, kBlueButton, tr("confirm"), kButton, check);
-  if (paid == Payment::Gold) addCostButton(offer_, "gold", renames().gold, kButton, check, {}, ownAccount()->getGold());
+  if (paid == Payment::Gold)
+    addCostButton(offer_, "gold", renames().gold, kButton, check, {}, ownAccount()->getGold());
   if (paid == Payment::Card) {
     addButton(offer_, kYellowButton, tr(kCard) + "×1", kButton, check);
     addLabel(offer_, tr("havarename", cardsOwned()), {480, 260}, {.size = 19, .fit = 620});
   }
-  addLabel(offer_, tr(paid == Payment::Free ? "renameTip1" : paid == Payment::Gold ? "renameTip2" : "renameTip3"), {480, 142},
-           {.size = 19, .color = {255, 110, 96}, .fit = 600});
+  addLabel(offer_,
+           tr(paid == Payment::Free   ? "renameTip1"
+              : paid == Payment::Gold ? "renameTip2"
+                                      : "renameTip3"),
+           {480, 142}, {.size = 19, .color = {255, 110, 96}, .fit = 600});
 }
 
 void RenamedPanel::doChangeNameWarning() {

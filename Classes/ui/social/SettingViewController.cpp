@@ -30,13 +30,15 @@ constexpr float kEditionY = 280;
 
 // The editions whose row is a caption and a button that leads to their own screen.
 constexpr std::pair<const char*, const char*> kCommunities[] = {
-    {"android_nd", "enter91sns"},     {"android_uc", "enterUCsns"},    {"android_qh", "bindingAccount"},
-    {"android_hk", "bindingAccount"}, {"ru_google", "bindingAccount"}, {"ru_cypay", "bindingAccount"},
+    {"android_nd", "enter91sns"},          {"android_uc", "enterUCsns"},    {"android_qh", "bindingAccount"},
+    {"android_hk", "bindingAccount"},      {"ru_google", "bindingAccount"}, {"ru_cypay", "bindingAccount"},
     {"android_yidongmm", "bindingAccount"}};
-constexpr std::string_view kInvitingEditions[] = {"kr_mevvo", "mv_naver", "mv_olleh", "mv_tstore", "mv_uplus"};
+constexpr std::string_view kInvitingEditions[] = {"kr_mevvo", "mv_naver", "mv_olleh", "mv_tstore",
+                                                  "mv_uplus"};
 
 // Rows stand 70 apart.
-DVMenuItem* addRowButton(Node* parent, ButtonLook look, const std::string& key, Point place, Callback<Node*> action) {
+DVMenuItem* addRowButton(Node* parent, ButtonLook look, const std::string& key, Point place,
+                         Callback<Node*> action) {
   look.textSize = 28;
   DVMenuItem* button = addButton(parent, look, tr(key), place, std::move(action));
   button->setScale(std::min(0.8f * 200 / std::max(button->width(), 1.0f), 1.0f));
@@ -61,9 +63,12 @@ struct SettingViewController::Switch {
 
 bool SettingViewController::init() {
   static constexpr Switch kSwitches[] = {
-      {"music", 520, [] { return DVAudioGM::sharedEngine()->getIsOnMusic(); }, &SettingViewController::musicON},
-      {"effect", 450, [] { return DVAudioGM::sharedEngine()->getIsOnEffect(); }, &SettingViewController::effectON},
-      {"showBuidingName", 380, [] { return Settings::shared().getBool("showBuildingName"); }, &SettingViewController::showBuildingName},
+      {"music", 520, [] { return DVAudioGM::sharedEngine()->getIsOnMusic(); },
+       &SettingViewController::musicON},
+      {"effect", 450, [] { return DVAudioGM::sharedEngine()->getIsOnEffect(); },
+       &SettingViewController::effectON},
+      {"showBuidingName", 380, [] { return Settings::shared().getBool("showBuildingName"); },
+       &SettingViewController::showBuildingName},
   };
   initArea(priority::kPanel);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
@@ -79,10 +84,12 @@ bool SettingViewController::init() {
   for (const float y : {330.0f, 230.0f, 120.0f}) addIcon(mainPage_, "line.png", {480, y});
   addEditionRow();
   addLabel(mainPage_, tr("gameId"), {350, 196}, {.size = 30, .fit = 230});
-  addLabel(mainPage_, std::to_string(int64_t{Platform::ownGameId()} + kShownIdOffset), {590, 196}, {.size = 30, .color = kPaleYellow, .fit = 200});
+  addLabel(mainPage_, std::to_string(int64_t{Platform::ownGameId()} + kShownIdOffset), {590, 196},
+           {.size = 30, .color = kPaleYellow, .fit = 200});
   addLabel(mainPage_, tr("kefu"), {480, 148}, {.size = 21, .color = kPaleBlue, .fit = 520});
   if (DvGM::shared()->getCurIsPlayer()) {
-    if (isSwitchedOn("cdkey")) addRowButton(mainPage_, kBlueButton, "cdkey", {360, 80}, call(this, &SettingViewController::cdKey));
+    if (isSwitchedOn("cdkey"))
+      addRowButton(mainPage_, kBlueButton, "cdkey", {360, 80}, call(this, &SettingViewController::cdKey));
     addRowButton(mainPage_, kBlueButton, "help", {590, 80}, call(this, &SettingViewController::help));
   }
   addLanguagePage();
@@ -93,11 +100,12 @@ bool SettingViewController::init() {
 
 void SettingViewController::addSwitch(const Switch& row) {
   const bool on = row.isOn();
-  addRowButton(mainPage_, on ? kYellowButton : ButtonLook{"button_disable.png"}, on ? "on" : "off", {590, row.y}, [this, &row](Node* sender) {
-    (this->*row.turn)();
-    sender->parent()->removeFromParent();
-    addSwitch(row);
-  });
+  addRowButton(mainPage_, on ? kYellowButton : ButtonLook{"button_disable.png"}, on ? "on" : "off",
+               {590, row.y}, [this, &row](Node* sender) {
+                 (this->*row.turn)();
+                 sender->parent()->removeFromParent();
+                 addSwitch(row);
+               });
 }
 
 void SettingViewController::musicON() {
@@ -116,7 +124,9 @@ void SettingViewController::effectON() {
   store("isEffect", audio->getIsOnEffect());
 }
 
-void SettingViewController::showBuildingName() { store("showBuildingName", !Settings::shared().getBool("showBuildingName")); }
+void SettingViewController::showBuildingName() {
+  store("showBuildingName", !Settings::shared().getBool("showBuildingName"));
+}
 
 // --- The edition's account
 
@@ -126,25 +136,28 @@ void SettingViewController::addEditionRow() {
   for (const auto& [name, caption] : kCommunities) {
     if (edition != name) continue;
     const bool hasSign = edition == "android_uc";
-    addLabel(mainPage_, tr(caption), {hasSign ? 325.0f : 350.0f, kEditionY}, {.size = 30, .fit = hasSign ? 190.0f : 270.0f});
+    addLabel(mainPage_, tr(caption), {hasSign ? 325.0f : 350.0f, kEditionY},
+             {.size = 30, .fit = hasSign ? 190.0f : 270.0f});
     if (hasSign) addIcon(mainPage_, "UCIcon.png", {450, kEditionY}, {.scale = 0.7f});
     addRowButton(mainPage_, kBlueButton, "enter", {590, kEditionY}, enter);
   }
   if (edition == "android_zb") {
-    addRowButton(mainPage_, kBlueButton, "userLogout", {360, kEditionY}, call(this, &SettingViewController::doLogoutGame));
+    addRowButton(mainPage_, kBlueButton, "userLogout", {360, kEditionY},
+                 call(this, &SettingViewController::doLogoutGame));
     addRowButton(mainPage_, kBlueButton, "userLogout2", {590, kEditionY}, enter);
   }
   if (std::ranges::count(kInvitingEditions, edition) > 0) {
     addShieldButton();
-    addRowButton(mainPage_, kBlueButton, "DeleteAccount", {480, kEditionY}, call(this, &SettingViewController::DeleteAccount));
+    addRowButton(mainPage_, kBlueButton, "DeleteAccount", {480, kEditionY},
+                 call(this, &SettingViewController::DeleteAccount));
     addRowButton(mainPage_, {"login_button_small.png"}, "logOut", {652, kEditionY}, enter);
   }
 }
 
 void SettingViewController::addShieldButton() {
   if (shieldButton_) shieldButton_->parent()->removeFromParent();
-  shieldButton_ = addRowButton(mainPage_, kBlueButton, invitationsAreOpen() ? "ShieldInvite" : "CancelShield", {308, kEditionY},
-                               call(this, &SettingViewController::ShieldInvite));
+  shieldButton_ = addRowButton(mainPage_, kBlueButton, invitationsAreOpen() ? "ShieldInvite" : "CancelShield",
+                               {308, kEditionY}, call(this, &SettingViewController::ShieldInvite));
 }
 
 void SettingViewController::ShieldInvite() {
@@ -156,11 +169,15 @@ void SettingViewController::ShieldInvite() {
 
 void SettingViewController::bindAcount(Node* sender) { Platform::sharePlantform()->enterSNS(); }
 void SettingViewController::enterSNS() { bindAcount(nullptr); }
-void SettingViewController::doLogoutGame() { Java::run(kMainActivity, "changeAccount", {Platform::ownGameId()}); }
+void SettingViewController::doLogoutGame() {
+  Java::run(kMainActivity, "changeAccount", {Platform::ownGameId()});
+}
 
 // Beside the panel, not on the main HUD: in a battle there is none.
 void SettingViewController::DeleteAccount() {
-  parent()->add(SmallDialog::creatConfirmCallBack(tr("DeleteNotice"), call(this, &SettingViewController::Delete), 0), 20, hud::kDialog.tag);
+  parent()->add(
+      SmallDialog::creatConfirmCallBack(tr("DeleteNotice"), call(this, &SettingViewController::Delete), 0),
+      20, hud::kDialog.tag);
 }
 
 void SettingViewController::Delete() {
@@ -200,12 +217,15 @@ void SettingViewController::addLanguagePage() {
   languagePage_ = Node::create();
   languagePage_->setVisible(false);
   add(languagePage_, 4);
-  addButton(languagePage_, {"back_button.png"}, "", {250, 584}, call(this, &SettingViewController::doCalledBackItem));
-  addList(languagePage_, {220, 40, 520, 500}, {520, 90}, std::ssize(kLanguages), call(this, &SettingViewController::fillLanguage));
+  addButton(languagePage_, {"back_button.png"}, "", {250, 584},
+            call(this, &SettingViewController::doCalledBackItem));
+  addList(languagePage_, {220, 40, 520, 500}, {520, 90}, std::ssize(kLanguages),
+          call(this, &SettingViewController::fillLanguage));
 }
 
 void SettingViewController::fillLanguage(TableCell* row, int index) {
-  addButton(row, kBlueButton, tr(kLanguages[index]), {260, 45}, call(this, &SettingViewController::setLanguageItem), {.tag = index});
+  addButton(row, kBlueButton, tr(kLanguages[index]), {260, 45},
+            call(this, &SettingViewController::setLanguageItem), {.tag = index});
 }
 
 void SettingViewController::chooseLanguageItem() {

@@ -1,4 +1,5 @@
-// The settings: three switches, the edition's account actions, the game id, gift codes, help and the language.
+// The settings: three switches, the edition's account actions, the game id, gift codes, help and the
+// language.
 #pragma once
 
 #include <string>

@@ -2,7 +2,8 @@
 
 #include "Classes/STL/TextField.h"
 
-void TypingPanel::initTyping(const std::string& title, const std::string& prompt, const std::string& text, float fieldY) {
+void TypingPanel::initTyping(const std::string& title, const std::string& prompt, const std::string& text,
+                             float fieldY) {
   initArea(priority::kPanel);
   addFrame(this, Style::Window, {688, 433}, {480, 320});
   addLabel(this, title, {480, 502}, {.size = 35, .color = kPaleBlue, .fit = 520});

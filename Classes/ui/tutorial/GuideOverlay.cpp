@@ -75,8 +75,9 @@ void GuideOverlay::addParts() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   dialog_ = addIcon(this, "UI/guide_dialog.png", {kDialogX, 200}, {.scale = 1.2f, .z = 2, .tag = kDialog});
   addIcon(dialog_, "UI/guide_worker.png", {0, 10}, {.anchor = {0, 0}, .z = 2});
-  text_ = addText(dialog_, "", {125, 134},
-                  {.size = textSize_, .color = kInk, .anchor = {0, 1}, .box = {300, 0}, .align = Align::Left, .z = 100});
+  text_ = addText(
+      dialog_, "", {125, 134},
+      {.size = textSize_, .color = kInk, .anchor = {0, 1}, .box = {300, 0}, .align = Align::Left, .z = 100});
   continueMenu_ = addMenu(dialog_, kContinuePriority, 4);
   DVMenuItem* button = addButton(continueMenu_, {"atk_btn.png"}, "", {360, 42},
                                  call(this, &GuideOverlay::continueButClick), {.tag = kContinueButton});

@@ -88,10 +88,10 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
 
       // Each building is bought in the shop, which proposes a place as seen from the middle of the window.
       {{4, 13, 23, 29}, {Stays, hudButton(hud::kShopMenu, 120)}, kHeadquarters, Glides},
-      {{5}, {Stays, overEdge(160, 72, 240, 200)}},                          // defence
-      {{6}, {Stays, overEdge(-410, 220, 200, 250)}, kHeadquarters, Jumps},  // the tower
-      {{14, 24}, {Up, overEdge(-420, 60, 250, 200)}},                       // resources
-      {{30}, {Up, overEdge(-150, 60, 250, 200)}},                           // army
+      {{5}, {Stays, overEdge(160, 72, 240, 200)}},                                // defence
+      {{6}, {Stays, overEdge(-410, 220, 200, 250)}, kHeadquarters, Jumps},        // the tower
+      {{14, 24}, {Up, overEdge(-420, 60, 250, 200)}},                             // resources
+      {{30}, {Up, overEdge(-150, 60, 250, 200)}},                                 // army
       {{15, 31}, {Bottom, overEdge(-150, 250, 260, 180)}, kHeadquarters, Jumps},  // the well, the barracks
       {{25}, {Bottom, overEdge(140, 240, 210, 200)}, kHeadquarters, Jumps},       // the depot
       {{7, 16, 32}, {Up, place}, kHeadquarters, Jumps},
@@ -118,7 +118,14 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
       {{35}, {Stays, makeCenterRect(220, 60)}, kBarracks, Glides, Tapped, 0, false, &Self::clearSelection},
       {{36}, {Up, barButton(Bar::kTrain)}, kBarracks},
       {{37}, {Low, overEdge(-420, 270, 140, 110)}, kBarracks, Unmoved, Trained, 0, false, &Self::askToHold},
-      {{38}, {Stays, fromMiddle(-300, 110, 210, 72)}, kBarracks, Unmoved, Pressed, 0, true, &Self::endHolding},
+      {{38},
+       {Stays, fromMiddle(-300, 110, 210, 72)},
+       kBarracks,
+       Unmoved,
+       Pressed,
+       0,
+       true,
+       &Self::endHolding},
       {.steps = {39}, .shows = text, .building = kBarracks, .closesBar = true},
       {{40}, {Up, hudButton(hud::kAttackMenu, 120)}},
       {{41}, {Bottom, fromMiddle(-330, 29, 140, 66)}},
@@ -127,17 +134,28 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
 
       // A name, the headquarters' second level, and a goal
       {.steps = {45}, .begin = &Self::addNamePanel},
-      {{46}, {Stays, makeCenterRect(200, 140)}, kHeadquarters, Glides, Tapped, 0, false, &Self::removeNamePanel},
+      {{46},
+       {Stays, makeCenterRect(200, 140)},
+       kHeadquarters,
+       Glides,
+       Tapped,
+       0,
+       false,
+       &Self::removeNamePanel},
       {{47}, {Up, barButton(Bar::kUpgrade)}, kHeadquarters},
       {{48}, {Stays, fromMiddle(60, -266, 220, 66)}, kHeadquarters},
       {{49}, finishNow, kHeadquarters, Unmoved, Built},
-      {.steps = {50}, .shows = {Up, hudButton(hud::kAchievementsMenu, 40)}, .checkpoint = 7, .closesBar = true},
+      {.steps = {50},
+       .shows = {Up, hudButton(hud::kAchievementsMenu, 40)},
+       .checkpoint = 7,
+       .closesBar = true},
       {{51}, {.dialog = Bottom, .aim = fromMiddle(200, 130, 166, 56), .arrowLift = 15}},
       {.steps = {52}, .shows = {.dialog = Center, .continues = true}, .begin = &Self::celebrate},
       {{55, 56, 57, 58}, {.continues = true}},
   };
   static const Row kWaits{};
-  const Row* row = std::ranges::find_if(kRows, [&](const Row& row) { return std::ranges::count(row.steps, step) > 0; });
+  const Row* row =
+      std::ranges::find_if(kRows, [&](const Row& row) { return std::ranges::count(row.steps, step) > 0; });
   return row == std::end(kRows) ? kWaits : *row;
 }
 
@@ -220,7 +238,8 @@ void NewTaskView::skipReport() {
 
 void NewTaskView::celebrate() {
   continueLabel_->setText(tr("confirm"));
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) addRay(hud, Director::shared().center(), 4.8f, 1, kRayTag);
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
+    addRay(hud, Director::shared().center(), 4.8f, 1, kRayTag);
 }
 
 // --- Going on
@@ -230,7 +249,8 @@ void NewTaskView::continueButClick() {
 }
 
 bool NewTaskView::touchBegan(Touch* touch) {
-  const bool orders = rowOf(step_).until == Trained && highlight_.contains(touch->location);  // as fast as he likes
+  const bool orders =
+      rowOf(step_).until == Trained && highlight_.contains(touch->location);  // as fast as he likes
   return !orders && GuideOverlay::touchBegan(touch);
 }
 
@@ -247,7 +267,8 @@ void NewTaskView::check() {
 // A finger beside the building may have dragged the map away, or have chosen a neighbour.
 bool NewTaskView::targetWasTapped() {
   if (!target_) return false;
-  if (const auto* mine = dynamic_cast<DVProducer*>(target_.get()); mine && !mine->isCollectable()) return true;
+  if (const auto* mine = dynamic_cast<DVProducer*>(target_.get()); mine && !mine->isCollectable())
+    return true;
   if (BuildingOpUICtrl::isVisable()) {
     if (DvGM::shared()->getLightBuilding() == target_.get()) return true;
     clearSelection();
@@ -268,7 +289,8 @@ bool NewTaskView::isDone() const {
     }
     case Trained: {
       const FactoryUICtrl* page = trainingPage(target_);
-      return page && page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
+      return page &&
+             page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
     }
     default:
       return false;
@@ -315,7 +337,8 @@ void NewTaskView::free() {
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (!hud) return;
   hud->remove(kRayTag);
-  if (json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble")) hud->setFirstDoubleItemVisible(true);
+  if (json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
+    hud->setFirstDoubleItemVisible(true);
 }
 
 void NewTaskView::jumpNewTask() {

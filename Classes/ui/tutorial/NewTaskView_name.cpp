@@ -32,7 +32,8 @@ void NewTaskView::addNamePanel() {
   Menu* menu = addMenu(panel, priority::kDialog);
   addButton(menu, kYellowButton, tr("confirm"), {kPanel.width / 2, 80}, call(this, &NewTaskView::confirmBtn));
   if (!proposes) return;
-  addButton(menu, {"UI/btn_random.png"}, "", {kPanel.width - 45, 175}, call(this, &NewTaskView::calledRandomItem));
+  addButton(menu, {"UI/btn_random.png"}, "", {kPanel.width - 45, 175},
+            call(this, &NewTaskView::calledRandomItem));
   calledRandomItem(nullptr);
 }
 
@@ -53,6 +54,7 @@ void NewTaskView::confirmBtn(Node* sender) {
   NetAccount* account = ownAccount();
   if (!account || !IllegalWords::checkWords(name_)) return;
   account->setName(name_);
-  for (int i = 0; i < kRenameRequests; ++i) NetAPI::shareInstance()->renamedRequeset(account->getName(), true);
+  for (int i = 0; i < kRenameRequests; ++i)
+    NetAPI::shareInstance()->renamedRequeset(account->getName(), true);
   taskPlanByIndex(step_ + 1);
 }

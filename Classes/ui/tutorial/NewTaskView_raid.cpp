@@ -12,8 +12,12 @@
 namespace {
 
 constexpr Point kRaiderPlaces[] = {{1394, 740}, {1370, 710}, {1354, 670}};
-const UnitValues kRaider{
-    .life = 90, .damage = 40, .attackDistance = 10, .moveSpeedValue = 300, .attackIntervalMs = 100, .favourites = {"tower"}};
+const UnitValues kRaider{.life = 90,
+                         .damage = 40,
+                         .attackDistance = 10,
+                         .moveSpeedValue = 300,
+                         .attackIntervalMs = 100,
+                         .favourites = {"tower"}};
 constexpr int kRounds = 9999, kTopZ = 2000;
 // With its own damage the tower would fall. The base is loaded anew after the attack that follows.
 constexpr float kShowDamage = 30;

@@ -46,10 +46,12 @@ TEST_F(Activities, TheGuidesCardsPlaceTheirBuildings) {
   without("techcenter"), pending("f2");
   logIn();
   using Guide = DVGuideNode;
-  for (const auto& [feature, kind] :
-       {std::pair{Guide::kBastion, "bastion.b1"}, {Guide::kTransformation, "techcenter.tc1"},
-        {Guide::kCommanders, "commandCenter.cc"}, {Guide::kMissiles, "missilebase.m1"},
-        {Guide::kMeleeHero, "herohall.h1"}, {Guide::kRangedHero, "herohall.h2"}}) {
+  for (const auto& [feature, kind] : {std::pair{Guide::kBastion, "bastion.b1"},
+                                      {Guide::kTransformation, "techcenter.tc1"},
+                                      {Guide::kCommanders, "commandCenter.cc"},
+                                      {Guide::kMissiles, "missilebase.m1"},
+                                      {Guide::kMeleeHero, "herohall.h1"},
+                                      {Guide::kRangedHero, "herohall.h2"}}) {
     start(feature);
     expect("build_cancel.png");
     EXPECT_EQ(game()->getLightBuilding()->kindKey(), kind);
@@ -149,7 +151,8 @@ TEST_F(Activities, TheChestWindowOpensOnThePageOfTheDay) {
   for (const auto& [hoursLeft, page] : {std::pair{20, 4}, {50, 3}, {120, 2}}) {
     game()->setChestET(now() + hoursLeft * 3600);
     openChests();
-    DVChestUIController::shared()->reloadChest(json::parse(R"({"d":{"first":false,"reward":{"r":[7,{"name":[]}]}}})"));
+    DVChestUIController::shared()->reloadChest(
+        json::parse(R"({"d":{"first":false,"reward":{"r":[7,{"name":[]}]}}})"));
     expect("chestScroll_title_" + std::to_string(page));
     EXPECT_EQ(sees("Btn_right.png"), page != 4);
     press(kClose);
@@ -164,7 +167,8 @@ TEST_F(Activities, Looks) {
   pending("f1"), pending("f2");
   checkScreen("ChestTip", [&] {
     openCentre("guide");
-    for (int card = 1; card <= 7; ++card) checkNow("Guide" + std::to_string(card)), drag({700, 70}, {700, 480}, 2), wait(1);
+    for (int card = 1; card <= 7; ++card)
+      checkNow("Guide" + std::to_string(card)), drag({700, 70}, {700, 480}, 2), wait(1);
     scrollTo("FullSpeedUpgrade"), press("FullSpeedUpgrade");
     checkNow("FullSpeed");
     scrollTo("advancedBattlefield"), press("advancedBattlefield");
@@ -173,7 +177,8 @@ TEST_F(Activities, Looks) {
     checkNow("EliteHelp");
     press("confirm"), press(kClose);
     openChests();
-    for (int page = 1; page < 4; ++page) checkNow("Chests" + std::to_string(page)), press("Btn_right.png"), wait(1.5);
+    for (int page = 1; page < 4; ++page)
+      checkNow("Chests" + std::to_string(page)), press("Btn_right.png"), wait(1.5);
     checkNow("Chests4");
     tap(placeOf("LV3"));
     expect("user.randDiamond");
@@ -186,7 +191,8 @@ TEST_F(Activities, Looks) {
 TEST_F(Activities, TheExpeditionMapShowsItsBasesAndLeadsIntoABattle) {
   checkScreen("Expedition", [&] {
     Json::Value reply;
-    for (int base = 1; base <= 15; ++base) reply["d"]["team"][std::to_string(base)]["blevel"] = 1 + base * 3 / 5;
+    for (int base = 1; base <= 15; ++base)
+      reply["d"]["team"][std::to_string(base)]["blevel"] = 1 + base * 3 / 5;
     ExpeditionUIController* window = ExpeditionUIController::create();
     openOnHud(window, hud::kPanel);
     window->reloadData(reply);

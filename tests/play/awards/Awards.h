@@ -15,7 +15,9 @@ class Awards : public Reports {
   static constexpr const char* kClose = "UI/head_cancel.png";
 
   static NetAccount* own() { return ownAccount(); }
-  void openTasks(const std::string& category = "dailyTask1") { press("achievementIcon.png"), press(category); }
+  void openTasks(const std::string& category = "dailyTask1") {
+    press("achievementIcon.png"), press(category);
+  }
   void openAchievements() { press("achievementIcon.png"), press("achievement"); }
   void openCentre(const std::string& tab) {
     press(tag(hud::kMessagesMenu));

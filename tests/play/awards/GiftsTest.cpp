@@ -39,7 +39,8 @@ class Gifts : public Awards {
 }  // namespace
 
 TEST(SignInBar, ReachesEachChestOnItsDay) {
-  for (const auto& [days, value] : {std::pair{0, 0}, {1, 2}, {7, 11}, {8, 16}, {15, 46}, {16, 49}, {29, 99}, {30, 103}})
+  for (const auto& [days, value] :
+       {std::pair{0, 0}, {1, 2}, {7, 11}, {8, 16}, {15, 46}, {16, 49}, {29, 99}, {30, 103}})
     EXPECT_EQ(SignInUICtrol::getProgressValue(days), value) << days;
 }
 
@@ -161,7 +162,8 @@ TEST_F(Gifts, ThePagesWithoutAnOpenerShowAndClaim) {
   makeRoomForLoot();
   checkScreen("Spending", [&] {
     Json::Value config = DvConfig::shared()->getMessageConfig();
-    config["sign"] = json::parse(R"({"t":2,"td":"x","reward":{"1":{"f":2,"r":10},"2":{"f":1,"r":20},"3":{"r":30}}})");
+    config["sign"] =
+        json::parse(R"({"t":2,"td":"x","reward":{"1":{"f":2,"r":10},"2":{"f":1,"r":20},"3":{"r":30}}})");
     DvConfig::shared()->setMessageConfig(config);
     show<DVDailyNode>();
     checkNow("DailyAwards");
@@ -170,7 +172,8 @@ TEST_F(Gifts, ThePagesWithoutAnOpenerShowAndClaim) {
     EXPECT_EQ(own()->getRa() - ra, 20);
     EXPECT_TRUE(json::boolAt(DvConfig::shared()->getMessageConfig(), "sign", "flag"));
     press(kClose);
-    show<DVConsumeNode>()->doConsumeRequest(json::parse(R"({"d":{"tg":700,"d":{"1":{"flag":2},"3":{"flag":1}}}})"));
+    show<DVConsumeNode>()->doConsumeRequest(
+        json::parse(R"({"d":{"tg":700,"d":{"1":{"flag":2},"3":{"flag":1}}}})"));
   });
   const int credit = own()->getCredit();
   pressTwice("getAward");

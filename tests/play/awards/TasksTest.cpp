@@ -113,10 +113,18 @@ TEST_F(Tasks, SuppliesWaitUntilBothStoragesHaveRoom) {
 TEST_F(Tasks, EachGoButtonLeadsToWhereItsTaskIsDone) {
   const struct {
     const char *task, *arrowAt, *shows = "";
-  } kWays[] = {{"a1", "producer"},         {"a3", "", "loot"},       {"b1", "bastion"},
-               {"b3", "", "shop"},         {"b4", "barracks"},       {"c1", "", "item_bg.png"},
-               {"c2", "", "techcenter.tc1"}, {"c4", ""},             {"d1", "", "landmine.l1"},
-               {"d2", "", "Four gems"},      {"d3", "tower"},          {"d4", "defense"},
+  } kWays[] = {{"a1", "producer"},
+               {"a3", "", "loot"},
+               {"b1", "bastion"},
+               {"b3", "", "shop"},
+               {"b4", "barracks"},
+               {"c1", "", "item_bg.png"},
+               {"c2", "", "techcenter.tc1"},
+               {"c4", ""},
+               {"d1", "", "landmine.l1"},
+               {"d2", "", "Four gems"},
+               {"d3", "tower"},
+               {"d4", "defense"},
                {"e1", "", "loot"}};
   without("techcenter");
   logIn();
@@ -146,7 +154,8 @@ TEST_F(Tasks, ARaidCountsAtHome) {
   expect("1/1");
   expect(Target("taskOver.png").beside("dailyTaskcontent.e4"));
   const auto& achievements = AchievementInfo::shareInstance()->getAllAchievement();
-  for (const char* key : {"a10", "a12", "a13", "a14"}) EXPECT_GT((*achievements.find(key))->getV(), 0u) << key;
+  for (const char* key : {"a10", "a12", "a13", "a14"})
+    EXPECT_GT((*achievements.find(key))->getV(), 0u) << key;
 }
 
 TEST_F(Tasks, Looks) {

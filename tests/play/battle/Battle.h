@@ -31,7 +31,7 @@ class Battle : public Play {
   // --- Each starts from home, and returns with the first frame at the enemy's
   void attack(const std::function<void()>& setMode = {});
   void attackStage(int stage);
-  void watchReplay(float speed = 1);  // of the battle that was fought last
+  void watchReplay(float speed = 1);            // of the battle that was fought last
   void watchRecord(const Json::Value& replay);  // any record, on the base of the last replay
 
   // --- In the battle. Cells count from the middle of the grid.

@@ -1,8 +1,8 @@
 // What the headquarters, the bastion and the command centre do to the base around them.
+#include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/buildings/kinds/DVBasement.h"
 #include "Classes/buildings/kinds/DVHouse.h"
-#include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -105,7 +105,8 @@ TEST_F(Headquarters, TheBastionAsksForTroopsWhenItMay) {
     });
   };
   sentTroops(R"({"c2": {"1": 2, "3": 1}})", 1175);
-  EXPECT_EQ(first<DVAllianceBuilding>()->getAllianceSoldiersPopulation(), 3 * army()->soldierPopWithName("c2"));
+  EXPECT_EQ(first<DVAllianceBuilding>()->getAllianceSoldiersPopulation(),
+            3 * army()->soldierPopWithName("c2"));
   skip(18);
   expectNo("building_tip_donate");
   expect("building_tip_donate", 10);

@@ -39,7 +39,8 @@ class BuildingBar : public MapPlay {
   void moveIntoTheOpen(const std::string& kind, Point cell) {
     editAccount([&](Json::Value& d) {
       Json::Value& record = *recordsOf(d, kind).begin();
-      record["x"] = static_cast<int>(Pathing::toISO(cell).x), record["y"] = static_cast<int>(Pathing::toISO(cell).y);
+      record["x"] = static_cast<int>(Pathing::toISO(cell).x),
+      record["y"] = static_cast<int>(Pathing::toISO(cell).y);
     });
   }
   void giveJob(const std::string& kind, tBuildingState state, int seconds) {
@@ -58,14 +59,17 @@ class BuildingBar : public MapPlay {
   // A producer is collected by the first tap.
   void select(const Target& building) {
     press(building);
-    if (building.name.starts_with("producer") && (!lit() || lit()->kindKey() != building.name)) press(building);
+    if (building.name.starts_with("producer") && (!lit() || lit()->kindKey() != building.name))
+      press(building);
     wait(0.3);
   }
   void act(const std::string& name) {
     press(key(name));
     wait(0.3);
   }
-  static std::string key(const std::string& name) { return name.starts_with("rebuild") ? name : "action_" + name; }
+  static std::string key(const std::string& name) {
+    return name.starts_with("rebuild") ? name : "action_" + name;
+  }
   // The dialog's answer, which may be a price.
   void confirm() { press("button_yellow.png"); }
 
@@ -74,7 +78,8 @@ class BuildingBar : public MapPlay {
     for (const std::string& name : names) wanted.push_back(tr(key(name)));
     std::map<float, std::string> row;
     if (const Node* menu = Bar::shared()->child(Bar::kRow))
-      for (const Node* button : menu->children()) row[button->position().x] = button->child<DVLabel>(100)->text();
+      for (const Node* button : menu->children())
+        row[button->position().x] = button->child<DVLabel>(100)->text();
     for (const auto& [x, caption] : row) captions.push_back(caption);
     EXPECT_TRUE(Bar::isVisable()) << of;
     EXPECT_EQ(captions, wanted) << of;
@@ -99,7 +104,8 @@ class BuildingBar : public MapPlay {
   }
   static std::vector<Point> wallCells() {
     std::vector<Point> cells;
-    for (int bid = 3; bid <= 6; ++bid) cells.push_back(building(bid)->getUnitPosition() - building(4)->getUnitPosition());
+    for (int bid = 3; bid <= 6; ++bid)
+      cells.push_back(building(bid)->getUnitPosition() - building(4)->getUnitPosition());
     return cells;
   }
 };
@@ -107,8 +113,9 @@ class BuildingBar : public MapPlay {
 // --- Which buttons
 
 TEST_F(BuildingBar, EveryIdleBuildingOffersItsOwnButtons) {
-  for (const char* kind : {"barracks.b1", "techcenter.tc1", "tower.t1", "tower.t7", "landmine.l1", "bastion.b1",
-                           "missilebase.m1", "commandCenter.cc", "house.h1", "producer.rb", "defense.d1"})
+  for (const char* kind :
+       {"barracks.b1", "techcenter.tc1", "tower.t1", "tower.t7", "landmine.l1", "bastion.b1",
+        "missilebase.m1", "commandCenter.cc", "house.h1", "producer.rb", "defense.d1"})
     set(kind, "level", 1);
   set("producer.rc", "level", 6);
   moveIntoTheOpen("landmine.l1", {3, 3});
@@ -294,7 +301,8 @@ TEST_F(BuildingBar, ABuildingLeftOnAnotherGoesBackBeforeItsPanelOpens) {
 }
 
 TEST_F(BuildingBar, TheWaitForReinforcementsRunsOut) {
-  editAccount([](Json::Value& d) { d["alliance"]["dt"] = now() - 1130, d["alliance"]["s"] = Json::objectValue; });
+  editAccount(
+      [](Json::Value& d) { d["alliance"]["dt"] = now() - 1130, d["alliance"]["s"] = Json::objectValue; });
   logIn();
   select("bastion.b1");
   expect("1m05s");
@@ -408,7 +416,9 @@ TEST_F(BuildingBar, AHeroIsHealedCalledBackAndSentOut) {
 }
 
 TEST_F(BuildingBar, TheEndOfAHealingShowsTheHerosButtonsAgain) {
-  editHero([](Json::Value& hero) { hero["life"]["v"] = hero["life"]["v"].asInt() - 20, hero["life"]["t"] = now(); });
+  editHero([](Json::Value& hero) {
+    hero["life"]["v"] = hero["life"]["v"].asInt() - 20, hero["life"]["t"] = now();
+  });
   logIn();
   select("herohall.h1");
   expectButtons({"info", "complete", "commander"}, "a hero being healed");
@@ -432,7 +442,8 @@ TEST_F(BuildingBar, AHerosTrainingIsCancelledOrFinished) {
 // --- Gems
 
 TEST_F(BuildingBar, GemsReachTheServerWhenThePanelCloses) {
-  editEach("tower.t1", [](Json::Value& record) { record["d"] = json::parse(R"({"dm": 1, "df": 2, "r": 1})"); });
+  editEach("tower.t1",
+           [](Json::Value& record) { record["d"] = json::parse(R"({"dm": 1, "df": 2, "r": 1})"); });
   editAccount([](Json::Value& d) { d["a"]["dia"] = json::parse(R"({"d1": {"3": 1}, "../x": {"1": 1}})"); });
   logIn();
   select("tower.t1");
@@ -460,14 +471,15 @@ TEST_F(BuildingBar, Looks) {
   setVip(0);
   setUser("ra", 3000);
   for (const char* kind : {"bastion.b1", "tower.t7", "tower.t8", "defense.d1"}) set(kind, "level", 2);
-  for (const char* kind : {"tower.t7", "tower.t8"}) editEach(kind, [](Json::Value& record) { record["d2"]["am"] = 400; });
+  for (const char* kind : {"tower.t7", "tower.t8"})
+    editEach(kind, [](Json::Value& record) { record["d2"]["am"] = 400; });
   set("landmine.l1", "m", 1);
   moveIntoTheOpen("landmine.l1", {3, 3});
   giveJob("techcenter.tc1", kStateUpgrade, 400000);
   editAccount([](Json::Value& d) { d["alliance"]["dt"] = now(), d["alliance"]["s"] = Json::objectValue; });
   checkScreen("BuildingBar", [&] {
-    for (const char* kind : {"tower.t7", "tower.t8", "landmine.l1", "techcenter.tc1", "defense.d1", "herohall.h1",
-                             "commandCenter.cc", "producer.ra"}) {
+    for (const char* kind : {"tower.t7", "tower.t8", "landmine.l1", "techcenter.tc1", "defense.d1",
+                             "herohall.h1", "commandCenter.cc", "producer.ra"}) {
       select(kind);
       skip(kind == std::string("producer.ra") ? 4 : 0);
       checkNow(std::string("BuildingBar-") + kind);
@@ -477,7 +489,8 @@ TEST_F(BuildingBar, Looks) {
 }
 
 TEST_F(BuildingBar, GemPanelLooks) {
-  editEach("tower.t7", [](Json::Value& record) { record["d"] = json::parse(R"({"dm": 5, "r": 3, "bj": 2})"); });
+  editEach("tower.t7",
+           [](Json::Value& record) { record["d"] = json::parse(R"({"dm": 5, "r": 3, "bj": 2})"); });
   checkScreen("TowerGems", [&] {
     select("tower.t7");
     act("gem");

@@ -11,7 +11,8 @@ class Walkers : public MapPlay {
   static std::vector<DVFarmer*> all(const std::string& name) {
     std::vector<DVFarmer*> found;
     for (Node* child : map()->children())
-      if (auto* walker = dynamic_cast<DVFarmer*>(child); walker && walker->getName() == name) found.push_back(walker);
+      if (auto* walker = dynamic_cast<DVFarmer*>(child); walker && walker->getName() == name)
+        found.push_back(walker);
     return found;
   }
 };

@@ -94,7 +94,9 @@ TEST_F(Reports, ABattleIsLostToTheClock) {
 }
 
 TEST_F(Reports, TheMenuTellsWhatKeepsFromAttacking) {
-  editAccount([](Json::Value& d) { d["u"]["order"] = 0, d["u"]["lastUseorder"] = now(), d["u"]["protect"] = now() + 900000; });
+  editAccount([](Json::Value& d) {
+    d["u"]["order"] = 0, d["u"]["lastUseorder"] = now(), d["u"]["protect"] = now() + 900000;
+  });
   logIn();
   openMenu();
   expect("0/10");
@@ -198,7 +200,8 @@ TEST_F(Reports, TwentyBattlesLeaveNothingBehind) {
     giveUp();
     noteAll(noteAll, report());
     travelBy("battle.goHome");
-    ASSERT_EQ(std::ranges::count_if(seenOnTheWay, [](const auto& node) { return node.get() != nullptr; }), 0) << round;
+    ASSERT_EQ(std::ranges::count_if(seenOnTheWay, [](const auto& node) { return node.get() != nullptr; }), 0)
+        << round;
     ASSERT_FALSE(BattleLogic::running());
     seenOnTheWay.clear();
     if (round == 2) bytes = Texture::totalBytes();
@@ -216,7 +219,8 @@ class StageTrial : public Reports, public testing::WithParamInterface<Trial> {};
 
 TEST_P(StageTrial, CanBeWon) {
   const Trial& trial = GetParam();
-  editAccount([&](Json::Value& d) { support::giveArmy(d, trial.army, trial.level), support::giveAllies(d, {}); });
+  editAccount(
+      [&](Json::Value& d) { support::giveArmy(d, trial.army, trial.level), support::giveAllies(d, {}); });
   attackStage(trial.stage);
   fight(2);
   shot("Reports/Stage" + std::to_string(trial.stage));
@@ -232,6 +236,7 @@ const Trial kTrials[] = {
     {3, 1, 3, {{"c1", 10}, {"c2", 10}}},
     {25, 4, 2, {{"c1", 20}, {"c2", 40}, {"c3", 5}, {"c4", 10}, {"c5", 5}}},
     {50, 10, 1, {{"c2", 50}, {"c4", 10}, {"c5", 6}, {"c7", 8}, {"c9", 6}, {"c10", 5}, {"h1", 1}, {"h2", 1}}}};
-INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials), [](const auto& trial) { return std::to_string(trial.param.stage); });
+INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials),
+                         [](const auto& trial) { return std::to_string(trial.param.stage); });
 
 }  // namespace

@@ -15,15 +15,66 @@ struct Kind {
 };
 
 const Kind kKinds[] = {
-    {"Player", {}, "user.endBattle", 3, {"win", "x1.5", "x2", "icon_rc.png", "box_colect_icon.png", "commanderGetXp"}, {}},
-    {"Stage", {}, "user.addAttackRecord", 0, {"lose", "icon_credit.png"}, {"x1.5", "icon_rc.png", "icon_score.png"}, 2, 1422},
-    {"Elite", {&DvGM::setAdvanceBattle}, "user.addAttackRecord", 3, {"win", "x1.0", "icon_credit.png"}, {"icon_gold.png"}, 101},
-    {"EliteLost", {&DvGM::setAdvanceBattle}, "user.addAttackRecord", 2, {"lose", "icon_gold.png"}, {"icon_credit.png"}, 101},
-    {"Contest", {&DvGM::setRankingBattle}, "fun.endRankingBattle", 1, {"6000", "icon_rankingpoint.png"}, {"icon_rc.png", "x2"}, 0, 1138},
-    {"Qualifier", {&DvGM::setRankingBattle, &DvGM::setQualifying}, "fun.endRankingBattle", 1, {"3"}, {"icon_rankingpoint.png"}},
-    {"War", {&DvGM::setIsAllianceBattleField}, "fun.endjuntuanBattle", 2, {"icon_rc.png"}, {"icon_credit.png", "icon_score.png"}},
-    {"Arena", {&DvGM::setIsArenaRanking}, "fun.endJingjiBattle", 2, {"lose", "maxRankstr", "200"}, {"icon_ra.png"}},
-    {"Instance", {&DvGM::setIsAllianceFuBen}, "fun.endFubenBattle", 1, {"60.00%", "allianceGetRank"}, {"gameoverstar_black.png"}},
+    {"Player",
+     {},
+     "user.endBattle",
+     3,
+     {"win", "x1.5", "x2", "icon_rc.png", "box_colect_icon.png", "commanderGetXp"},
+     {}},
+    {"Stage",
+     {},
+     "user.addAttackRecord",
+     0,
+     {"lose", "icon_credit.png"},
+     {"x1.5", "icon_rc.png", "icon_score.png"},
+     2,
+     1422},
+    {"Elite",
+     {&DvGM::setAdvanceBattle},
+     "user.addAttackRecord",
+     3,
+     {"win", "x1.0", "icon_credit.png"},
+     {"icon_gold.png"},
+     101},
+    {"EliteLost",
+     {&DvGM::setAdvanceBattle},
+     "user.addAttackRecord",
+     2,
+     {"lose", "icon_gold.png"},
+     {"icon_credit.png"},
+     101},
+    {"Contest",
+     {&DvGM::setRankingBattle},
+     "fun.endRankingBattle",
+     1,
+     {"6000", "icon_rankingpoint.png"},
+     {"icon_rc.png", "x2"},
+     0,
+     1138},
+    {"Qualifier",
+     {&DvGM::setRankingBattle, &DvGM::setQualifying},
+     "fun.endRankingBattle",
+     1,
+     {"3"},
+     {"icon_rankingpoint.png"}},
+    {"War",
+     {&DvGM::setIsAllianceBattleField},
+     "fun.endjuntuanBattle",
+     2,
+     {"icon_rc.png"},
+     {"icon_credit.png", "icon_score.png"}},
+    {"Arena",
+     {&DvGM::setIsArenaRanking},
+     "fun.endJingjiBattle",
+     2,
+     {"lose", "maxRankstr", "200"},
+     {"icon_ra.png"}},
+    {"Instance",
+     {&DvGM::setIsAllianceFuBen},
+     "fun.endFubenBattle",
+     1,
+     {"60.00%", "allianceGetRank"},
+     {"gameoverstar_black.png"}},
 };
 
 class ReportLooks : public Reports, public testing::WithParamInterface<Kind> {};
@@ -55,13 +106,15 @@ TEST_P(ReportLooks, ShowsWhatBelongsToIt) {
   EXPECT_FALSE(hud());
 }
 
-INSTANTIATE_TEST_SUITE_P(Reports, ReportLooks, testing::ValuesIn(kKinds), [](const auto& kind) { return kind.param.name; });
+INSTANTIATE_TEST_SUITE_P(Reports, ReportLooks, testing::ValuesIn(kKinds),
+                         [](const auto& kind) { return kind.param.name; });
 
 TEST_F(Reports, TheMenuLooksGood) {
   given.width = 1138;
   openStagesUpTo(2);
   editAccount([](Json::Value& d) { d["u"]["order"] = 3, d["u"]["lastUseorder"] = now(); });
-  checkScreen("Reports/Menu", [&] { openMenu(); }, {"battlefield_up_kuang.png"});  // the map runs on under its frame
+  checkScreen("Reports/Menu", [&] { openMenu(); },
+              {"battlefield_up_kuang.png"});  // the map runs on under its frame
   for (const int stage : {12, 36, 50}) {
     openStagesUpTo(stage);
     logIn();
@@ -75,7 +128,8 @@ TEST_F(Reports, TheLogAndThePopupLookGood) {
   logIn();
   sufferRaids(4);
   editAccount([](Json::Value& d) {
-    d["m"]["attackLog"] = json::parse(R"({"r":-24,"d":{"1":{"m":"Ada","lv":7},"2":{"m":"Harbour Master","lv":41,"lvSymbol":"s2"},"3":{"m":"Bo","lv":12}}})");
+    d["m"]["attackLog"] = json::parse(
+        R"({"r":-24,"d":{"1":{"m":"Ada","lv":7},"2":{"m":"Harbour Master","lv":41,"lvSymbol":"s2"},"3":{"m":"Bo","lv":12}}})");
     for (Json::Value& attack : d["m"]["attackLog"]["d"]) attack["t"] = now() - 2400 * attack["lv"].asInt();
   });
   checkScreen("Reports/Attacked", [&] { expect("battle.attacked"); });
@@ -87,7 +141,8 @@ TEST_F(Reports, TheLogAndThePopupLookGood) {
     Json::Value& full = reports[game()->getReportKeys().back()];
     full["fc"] = 0, full["replay"] = false, full["d"]["cupnum"] = 2, full["d"]["dmVipLv"] = 4;
     full["d"]["pvpActive"] = json::parse(R"({"p1":2,"p2":1.5})");
-    for (const char* unit : {"c3", "c4", "c5", "c6", "c7", "h1", "h101", "h2", "c10"}) full["d"]["s"][std::string("soilders.") + unit]["num"] = 120;
+    for (const char* unit : {"c3", "c4", "c5", "c6", "c7", "h1", "h101", "h2", "c10"})
+      full["d"]["s"][std::string("soilders.") + unit]["num"] = 120;
     game()->setReportValue(reports);
     game()->setDfReportValue(reports);
     game()->setDfReportKeys(game()->getReportKeys());

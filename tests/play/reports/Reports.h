@@ -74,13 +74,15 @@ class Reports : public Command {
     const Wealth had = wealth();
     const std::string vip = "+30(vip6)";  // of the rich account
     const int bonus = sees(vip) ? std::stoi(vip) : 0;
-    const Wealth promised{had.ra + gain(Hud::kGainRa), had.rb + gain(Hud::kGainRb), had.rc + gain(Hud::kGainRc),
-                          had.credit + gain(Hud::kGainCredit) + bonus, had.points + gain(Hud::kGainPoints)};
+    const Wealth promised{had.ra + gain(Hud::kGainRa), had.rb + gain(Hud::kGainRb),
+                          had.rc + gain(Hud::kGainRc), had.credit + gain(Hud::kGainCredit) + bonus,
+                          had.points + gain(Hud::kGainPoints)};
     travelBy("battle.goHome");
     ASSERT_TRUE(game()->getCurIsPlayer());
     EXPECT_EQ(wealth(), promised);
   }
   void makeRoomForLoot() {
-    editAccount([](Json::Value& d) { d["u"]["ra"] = d["u"]["rb"] = 20000, d["u"]["rc"] = 0, d["u"]["protect"] = 0; });
+    editAccount(
+        [](Json::Value& d) { d["u"]["ra"] = d["u"]["rb"] = 20000, d["u"]["rc"] = 0, d["u"]["protect"] = 0; });
   }
 };

@@ -23,7 +23,9 @@ class ShopLooks : public ShopPlay {
 };
 
 TEST_F(ShopLooks, OffersOfARichPlayer) {
-  editAccount([&](Json::Value& d) { d["fun"]["protect"]["prt3"] = now() - 99, d["fun"]["monthcard"]["et"] = now() + 999'999; });
+  editAccount([&](Json::Value& d) {
+    d["fun"]["protect"]["prt3"] = now() - 99, d["fun"]["monthcard"]["et"] = now() + 999'999;
+  });
   checkScreen("ShopCardBack", [&] {
     checkCategories("Shop");
     ShopUICtrol::shared()->openBlock(kArmyBlock, "");
@@ -72,7 +74,8 @@ TEST_P(VipLooks, TheWindow) {
 }
 
 TEST_F(ShopLooks, TheBuffPanelOfTheAttackMenu) {
-  editAccount([&](Json::Value& d) { d["u"]["buff"]["heroBuff"] = d["u"]["buff"]["towerBuff"] = now() + 2'500'000; });
+  editAccount(
+      [&](Json::Value& d) { d["u"]["buff"]["heroBuff"] = d["u"]["buff"]["towerBuff"] = now() + 2'500'000; });
   checkScreen("Buffs", [&] { press(tag(hud::kAttackMenu)), press("buffer"), expect("loot"); });
 }
 

@@ -17,7 +17,9 @@ class ShopPlay : public Play {
 
   static NetAccount* own() { return ownAccount(); }
 
-  void pick(const Target& target, Here here = Here::current()) { scrollTo(target, here), press(target, here); }
+  void pick(const Target& target, Here here = Here::current()) {
+    scrollTo(target, here), press(target, here);
+  }
   void open(const std::string& category, Here here = Here::current()) {
     if (!ShopUICtrol::shared()) press(tag(hud::kShopMenu), here);
     if (sees("back_button.png")) press("back_button.png", here);

@@ -16,7 +16,9 @@ class Messages : public Social {
     scrollTo(tab);
     press(tab);
   }
-  static bool isKept(const std::string& name) { return std::filesystem::exists(Files::shared().writableDirectory() + name); }
+  static bool isKept(const std::string& name) {
+    return std::filesystem::exists(Files::shared().writableDirectory() + name);
+  }
 };
 
 TEST_F(Messages, TheNoticesOpenUntilTheMailIsClaimed) {
@@ -79,12 +81,19 @@ TEST_F(Messages, AFriendHasAPhotoAndIsInvitedAndVisited) {
 TEST_F(Messages, APhotoGoesOnlyWhereItBelongs) {
   logIn();
   const std::string site = ServerSettings::shared().contentServer, head = site + "/heads/a.png";
-  const auto files = [] { return std::ranges::distance(std::filesystem::recursive_directory_iterator(Files::shared().writableDirectory())); };
+  const auto files = [] {
+    return std::ranges::distance(
+        std::filesystem::recursive_directory_iterator(Files::shared().writableDirectory()));
+  };
   const auto before = files();
   std::vector<RefPtr<HeadPicture>> pictures;
-  for (const auto& [id, ending, address] : std::initializer_list<std::array<std::string, 3>>{
-           {"", "a.png", head}, {"luaScript/b", ".aul", head}, {"luaScript", "/b.c", head}, {"ada", ".png", "file:///etc/passwd"},
-           {"ada", ".png", site + "/missing.png"}, {"ben", ".png", head}})
+  for (const auto& [id, ending, address] :
+       std::initializer_list<std::array<std::string, 3>>{{"", "a.png", head},
+                                                         {"luaScript/b", ".aul", head},
+                                                         {"luaScript", "/b.c", head},
+                                                         {"ada", ".png", "file:///etc/passwd"},
+                                                         {"ada", ".png", site + "/missing.png"},
+                                                         {"ben", ".png", head}})
     pictures.emplace_back(HeadPicture::create(id, ending, address));
   await([&] { return isKept("ben.png") && wasLogged("error when download package"); });
   pictures.clear();
@@ -122,7 +131,8 @@ TEST_F(Messages, Looks) {
   given.greeted = true;
   withFriends({"neighbour7", "neighbour2", "neighbour11", "Ada"});
   editAccount([](Json::Value& d) {
-    d["fun"]["sysRd"]["d"]["0"] = json::parse(R"({"title": "Maintenance", "flag": 2, "c": "The servers were down\nfor an hour."})");
+    d["fun"]["sysRd"]["d"]["0"] =
+        json::parse(R"({"title": "Maintenance", "flag": 2, "c": "The servers were down\nfor an hour."})");
     d["fun"]["notice"]["d"]["1"]["title"] = std::string(200, 'W');
     d["fun"]["notice"]["d"]["1"]["c"] = std::string(3000, 'W');
   });

@@ -9,9 +9,9 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "backend/Backend.h"
-#include "tests/play/Play.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Director.h"
+#include "tests/play/Play.h"
 
 class Social : public Play {
  protected:
@@ -30,7 +30,8 @@ class Social : public Play {
   }
 
   void expectVisitOf(int id, Here here = Here::current()) {
-    waitUntil([=] { return !ownBaseIsShown() && shownAccount() && shownAccount()->getGameId() == id; }, 10, here);
+    waitUntil([=] { return !ownBaseIsShown() && shownAccount() && shownAccount()->getGameId() == id; }, 10,
+              here);
     wait(2);
   }
   void goHome() {
@@ -40,7 +41,8 @@ class Social : public Play {
   }
 
   void leaveAlliance() {
-    editAccount([](Json::Value& d) { d["alliance"] = json::parse(R"({"id": 0, "pic": 0, "po": 0, "name": ""})"); });
+    editAccount(
+        [](Json::Value& d) { d["alliance"] = json::parse(R"({"id": 0, "pic": 0, "po": 0, "name": ""})"); });
   }
   // The next request of the action gets this "d".
   void answerWith(const std::string& action, const Json::Value& data) {

@@ -8,7 +8,6 @@
 class AllianceEvents : public Reports {
  protected:
   static Json::Value serverSays(const char* action) {
-
     Json::Value reply = NetAPI::shareInstance()->request(action, {}, true);
     Director::shared().running()->remove(INT_MAX);  // the spinner, which waits for an ordinary answer
     return reply;

@@ -1,5 +1,5 @@
-// The instance's first page: a poster with the sign-up, and after it the map of the stages, from which a battle
-// is entered.
+// The instance's first page: a poster with the sign-up, and after it the map of the stages, from which a
+// battle is entered.
 #pragma once
 
 #include <json/value.h>

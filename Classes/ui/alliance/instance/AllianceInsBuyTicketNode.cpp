@@ -21,7 +21,8 @@ AllianceInsBuyTicketNode* AllianceInsBuyTicketNode::createWithJson(const Json::V
   auto* window = ReleasePool::add(new AllianceInsBuyTicketNode);
   Node* middle = window->initPicker(-62);
   addText(middle, tr("AllianceIns_buyTicketmsg1"), {0, 110}, {.size = 22, .box = {550, 0}});
-  addLabel(middle, tr("AllianceIns_usedTickets", json::intAt(member, "jl")), {0, 60}, {.size = 22, .color = kPaleBlue, .fit = 550});
+  addLabel(middle, tr("AllianceIns_usedTickets", json::intAt(member, "jl")), {0, 60},
+           {.size = 22, .color = kPaleBlue, .fit = 550});
   addLabel(middle, tr("AllianceIns_buyTicketmsg2"), {}, {.color = kPaleYellow, .fit = 550});
   return window;
 }

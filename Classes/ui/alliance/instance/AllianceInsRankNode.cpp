@@ -16,9 +16,7 @@ namespace {
 
 constexpr int kBlockEnds[] = {10, 50, 100, 150, 200};
 constexpr int kBannerTag = 1, kBlankRowTag = -100;
-constexpr struct {
-  float y, size;
-} kPrizeLines[] = {{53, 24}, {25, 20}, {0, 18}};
+constexpr struct { float y, size; } kPrizeLines[] = {{53, 24}, {25, 20}, {0, 18}};
 
 void addPrizes(Node* banner) {
   if (auto* box = NineSlice::create("UI/building_tips_Bg.png", Rect{}, Rect{20, 15, 150, 4})) {
@@ -33,16 +31,20 @@ void addPrizes(Node* banner) {
   for (const auto& [bottom, size] : kPrizeLines) {
     const std::string number = std::to_string(++rank);
     const float y = bottom + 15;
-    addIcon(banner, "UI/alliance/allianceIns_top" + number + ".png", {550, y}, {.scale = size / 40, .anchor = kLeftMiddle});
+    addIcon(banner, "UI/alliance/allianceIns_top" + number + ".png", {550, y},
+            {.scale = size / 40, .anchor = kLeftMiddle});
     addLabel(banner, "No" + number, {600, y}, {.size = size, .color = kEventGold, .anchor = {0.3f, 0.5f}});
-    addLabel(banner, tr("AllianceIns_winner" + number), {650, y}, {.size = size, .anchor = kLeftMiddle, .fit = 235});
+    addLabel(banner, tr("AllianceIns_winner" + number), {650, y},
+             {.size = size, .anchor = kLeftMiddle, .fit = 235});
   }
-  for (const float y : {55.0f, 25.0f}) addIcon(banner, "line.png", {700, y + 1}, {.z = 0})->setScale(0.6f, 0.5f);
+  for (const float y : {55.0f, 25.0f})
+    addIcon(banner, "line.png", {700, y + 1}, {.z = 0})->setScale(0.6f, 0.5f);
 }
 
 void addBanner(Node* page, int end) {
   page->remove(kBannerTag);
-  Sprite* banner = addIcon(page, "UI/alliance/allianceAct_banner.png", {480, 510}, {.anchor = {0.5f, 1}, .tag = kBannerTag});
+  Sprite* banner = addIcon(page, "UI/alliance/allianceAct_banner.png", {480, 510},
+                           {.anchor = {0.5f, 1}, .tag = kBannerTag});
   if (Sprite* logo = Sprite::create("logo.png")) {
     logo->setScale(0.5f);
     logo->setPosition(360, 90);
@@ -50,9 +52,10 @@ void addBanner(Node* page, int end) {
   }
   addLabel(banner, tr("AllianceInstance"), {360, 25}, {.color = kEventGold, .fit = 220, .outlined = true});
   const int left = secondsUntil(end);
-  const std::string ending = left > AllianceInstanceUICtrl::kLastDay
-                                 ? tr("allianceIns_EndTime") + shortDurationText(left - AllianceInstanceUICtrl::kLastDay)
-                                 : tr("allianceIns_End");
+  const std::string ending =
+      left > AllianceInstanceUICtrl::kLastDay
+          ? tr("allianceIns_EndTime") + shortDurationText(left - AllianceInstanceUICtrl::kLastDay)
+          : tr("allianceIns_End");
   addLabel(banner, ending, {128, 25}, {.size = 20, .fit = 220, .outlined = true});
   addPrizes(banner);
 }
@@ -105,7 +108,8 @@ void AllianceInsRankNode::fillRow(TableCell* row, int index) {
   const Json::Value& alliance = json::get(alliances_, rank);
   AllianceInsRankCell* cell = AllianceInsRankCell::create();
   cell->setPid(json::intAt(alliance, "id"));
-  cell->initWithIndex(rank, ownAccount() && cell->getPid() == json::intAt(ownAccount()->getAllianceInfo(), "id"));
+  cell->initWithIndex(rank,
+                      ownAccount() && cell->getPid() == json::intAt(ownAccount()->getAllianceInfo(), "id"));
   cell->setAllianceIconSprite(json::intAt(alliance, "pic"));
   cell->getNameLabel()->setText(json::textAt(alliance, "n"));
   cell->getAnpLabel()->setText(std::to_string(json::intAt(alliance, "v")));

@@ -41,7 +41,9 @@ Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
   return frame;
 }
 
-const Json::Value& AllianceInsShopNode::offerAt(int index) const { return json::at(data_, "r", std::to_string(index + 1)); }
+const Json::Value& AllianceInsShopNode::offerAt(int index) const {
+  return json::at(data_, "r", std::to_string(index + 1));
+}
 int AllianceInsShopNode::points() const { return json::intAt(data_, "m", "jf"); }
 
 // From the second round on, everything is to be had.
@@ -54,11 +56,13 @@ void AllianceInsShopNode::reloadData(const Json::Value& reply) {
   data_ = json::get(reply, "d");
   removeAll();
   addIcon(this, "UI/mainui/resources_bg.png", {480, 488.5f}, {.z = 0});
-  addLabel(this, tr("AllianceIns_leftNum"), {490, 488.5f}, {.color = kPaleBlue, .anchor = kRightMiddle, .fit = 290});
+  addLabel(this, tr("AllianceIns_leftNum"), {490, 488.5f},
+           {.color = kPaleBlue, .anchor = kRightMiddle, .fit = 290});
   addIcon(this, kPointsIcon, {515, 488.5f});
   pointsLabel_ = addLabel(this, std::to_string(points()), {540, 488.5f}, {.anchor = kLeftMiddle});
 
-  grid_ = addList<GridView>(this, {35, 30, 900, 440}, {220, 220}, 0, call(this, &AllianceInsShopNode::fillCell));
+  grid_ =
+      addList<GridView>(this, {35, 30, 900, 440}, {220, 220}, 0, call(this, &AllianceInsShopNode::fillCell));
   grid_->setDirection(ScrollView::Direction::Horizontal);
   grid_->setFromTop(true);
   grid_->setOnTouch(call(this, &AllianceInsShopNode::offerTouched));
@@ -69,11 +73,13 @@ void AllianceInsShopNode::fillCell(TableCell* cell, int index) {
   const Json::Value& offer = offerAt(index);
   NineSlice* card = addFrame(cell, Style::Notice, {200, 200}, {}, {.anchor = kBottomLeft});
   Sprite* icon = addOfferIcon(card, offer, {100, 152});
-  addLabel(card, offerName(offer), {100, 90}, {.size = 14, .color = kPaleBlue, .anchor = {0.5f, 0.2f}, .fit = 180});
+  addLabel(card, offerName(offer), {100, 90},
+           {.size = 14, .color = kPaleBlue, .anchor = {0.5f, 0.2f}, .fit = 180});
   addIcon(card, kPointsIcon, {60, 55}, {.scale = 0.8f, .anchor = {0.2f, 0}});
-  addLabel(card, json::textAt(offer, "jf"), {110, 63}, {.color = kPaleYellow, .anchor = {0.5f, 0.3f}, .fit = 54});
-  addLabel(card, tr("AllianceIns_leftConvert", json::intAt(offer, "buy"), json::intAt(offer, "limit")), {95, 35},
-           {.size = 18, .anchor = {0.5f, 0.15f}, .fit = 170});
+  addLabel(card, json::textAt(offer, "jf"), {110, 63},
+           {.color = kPaleYellow, .anchor = {0.5f, 0.3f}, .fit = 54});
+  addLabel(card, tr("AllianceIns_leftConvert", json::intAt(offer, "buy"), json::intAt(offer, "limit")),
+           {95, 35}, {.size = 18, .anchor = {0.5f, 0.15f}, .fit = 170});
   if (!isLocked(offer)) return;
   card->setColor(kLocked);
   icon->setColor(kLocked);
@@ -90,12 +96,14 @@ void AllianceInsShopNode::offerTouched(TableCell* cell, int index) {
   if (refused({{json::intAt(offer, "buy") >= json::intAt(offer, "limit"), "AllianceIns_buyNotime"},
                {points() < json::intAt(offer, "jf"), "AllianceIns_noScore"}}))
     return;
-  openOnHud(AllianceInsShopPopNode::createWithJson(offer, points(), area, json::intAt(offer, "rid")), hud::kOverPanel);
+  openOnHud(AllianceInsShopPopNode::createWithJson(offer, points(), area, json::intAt(offer, "rid")),
+            hud::kOverPanel);
 }
 
 void AllianceInsShopNode::reloadTable(int count, int price) {
   if (!grid_) return;
-  const int bought = addClamped(json::intAt(offerAt(selected_), "buy"), count), left = addClamped(points(), -price);
+  const int bought = addClamped(json::intAt(offerAt(selected_), "buy"), count),
+            left = addClamped(points(), -price);
   json::into(data_, "r", std::to_string(selected_ + 1), "buy") = bought;
   json::into(data_, "m", "jf") = left;
   grid_->updateRow(selected_);

@@ -28,4 +28,5 @@ class AllianceInsShopNode : public Node {
 };
 
 std::string offerName(const Json::Value& offer);
-Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle);  // 80 points, with level and count
+Sprite* addOfferIcon(Node* parent, const Json::Value& offer,
+                     Point middle);  // 80 points, with level and count

@@ -8,7 +8,8 @@
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 
-AllianceInsShopPopNode* AllianceInsShopPopNode::createWithJson(const Json::Value& offer, int points, int area, int rewardId) {
+AllianceInsShopPopNode* AllianceInsShopPopNode::createWithJson(const Json::Value& offer, int points, int area,
+                                                               int rewardId) {
   auto* window = ReleasePool::add(new AllianceInsShopPopNode);
   window->price_ = std::max(json::intAt(offer, "jf"), 0);
   window->most_ = addClamped(json::intAt(offer, "limit"), -int64_t{json::intAt(offer, "buy")});
@@ -21,7 +22,8 @@ AllianceInsShopPopNode* AllianceInsShopPopNode::createWithJson(const Json::Value
   addOfferIcon(middle, offer, {0, 80});
   addLabel(middle, tr("AllianceIns_userScore"), {-4, -88}, {.size = 22, .anchor = kRightMiddle, .fit = 250});
   addIcon(middle, AllianceInstanceUICtrl::kPointsIcon, {18, -88}, {.scale = 0.8f});
-  window->PriceRF_ = addLabel(middle, "", {38, -88}, {.size = 22, .color = kPaleYellow, .anchor = kLeftMiddle});
+  window->PriceRF_ =
+      addLabel(middle, "", {38, -88}, {.size = 22, .color = kPaleYellow, .anchor = kLeftMiddle});
   window->countChanged();
   if (window->most_ < 1) window->disable();
   return window;

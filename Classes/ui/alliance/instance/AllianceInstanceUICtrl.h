@@ -1,4 +1,5 @@
-// The window of the alliance instance: its map, two rankings, the log and the shop, all filled from one reply.
+// The window of the alliance instance: its map, two rankings, the log and the shop, all filled from one
+// reply.
 #pragma once
 
 #include <json/value.h>

@@ -1,9 +1,9 @@
 #include "Classes/ui/alliance/instance/AlliancePerRankNode.h"
 
 #include "Classes/core/Json.h"
-#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/alliance/AllianceEvents.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 
 namespace {
 

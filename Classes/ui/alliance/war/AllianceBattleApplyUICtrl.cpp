@@ -49,13 +49,17 @@ void Window::goHome() { DvGM::shared()->backHome(); }
 void Window::addSignUpPage() {
   addIcon(this, "UI/gameover/gameover_shadow.png", {500, 600}, {.anchor = {0.52f, 1}, .z = 0});
   addIcon(this, "ribbon.png", {480, 430});
-  subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425}, {.size = 38, .color = kEventGold, .fit = 380, .z = 2, .outlined = true});
+  subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425},
+                       {.size = 38, .color = kEventGold, .fit = 380, .z = 2, .outlined = true});
   countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kEventRed, .fit = 880, .outlined = true});
   addFrame(this, Style::Field, {900, 100}, {480, 280});
-  description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280}, {.size = 28, .color = kPaleYellow, .box = {860, 0}});
-  footnote_ = addLabel(this, tr("AllianceBattleApplyLabel2"), {480, 100}, {.color = kEventRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
+  description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280},
+                         {.size = 28, .color = kPaleYellow, .box = {860, 0}});
+  footnote_ = addLabel(this, tr("AllianceBattleApplyLabel2"), {480, 100},
+                       {.color = kEventRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
   const bool bye = json::intAt(data_, "myFlag") == 1, signedUp = json::intAt(data_, "bm") != 0;
-  button_ = addButton(this, kYellowButton, "", {480, 170}, call(this, bye ? &Window::getAlianceBattleReward : &Window::applyAlianceBattle));
+  button_ = addButton(this, kYellowButton, "", {480, 170},
+                      call(this, bye ? &Window::getAlianceBattleReward : &Window::applyAlianceBattle));
   buttonText_ = addButtonText(button_, tr("RankingBaoMing"), 24, kOnYellow);
 
   if (json::intAt(data_, "flag") != kWarSignUp) return signedUp ? showBye() : showMissed();
@@ -119,8 +123,10 @@ void Window::addResultPage() {
   const Json::Value &own = json::get(teams, "myTeam"), &enemy = json::get(teams, "enTeam");
   addVersusHeader(this, own, enemy, 520)->setContentSize({900, 140});  // also around the result
   if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults))
-    addLabel(this, tr(kResults[result - 1]), {480, 465}, {.size = 38, .color = kEventGold, .fit = 400, .z = 2, .outlined = true});
-  for (const float y : {435.0f, 385.0f, 335.0f, 285.0f}) addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
+    addLabel(this, tr(kResults[result - 1]), {480, 465},
+             {.size = 38, .color = kEventGold, .fit = 400, .z = 2, .outlined = true});
+  for (const float y : {435.0f, 385.0f, 335.0f, 285.0f})
+    addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
   for (const auto& row : kResultRows) {
     constexpr Point kAnchor{0.5f, 0.7f};
     addLabel(this, tr(row.caption), {480, row.y}, {.color = kPaleBlue, .anchor = kAnchor, .fit = 380});
@@ -129,10 +135,12 @@ void Window::addResultPage() {
   }
   float y = 260;
   for (const Resource resource : kResources) {
-    addLabel(this, wholeText(json::at(data_, "info", "rabc", keyOf(resource))), {400, y}, {.size = 30, .anchor = kLeftMiddle, .fit = 165});
+    addLabel(this, wholeText(json::at(data_, "info", "rabc", keyOf(resource))), {400, y},
+             {.size = 30, .anchor = kLeftMiddle, .fit = 165});
     addIcon(this, iconOf(resource), {600, y});
     y -= 50;
   }
-  addLabel(this, tr("AllianceBattleGetRewardReminder"), {480, 110}, {.size = 28, .color = kEventRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
+  addLabel(this, tr("AllianceBattleGetRewardReminder"), {480, 110},
+           {.size = 28, .color = kEventRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
   addButton(this, kWayOut, tr("AllianceBattleSeeMap"), {490, 50}, call(this, &Window::seeMap));
 }

@@ -1,4 +1,5 @@
-// The window over the war map outside the fighting days: the sign-up, a bye, a war that was missed, the result.
+// The window over the war map outside the fighting days: the sign-up, a bye, a war that was missed, the
+// result.
 #pragma once
 
 #include <json/value.h>

@@ -15,7 +15,8 @@ namespace {
 using Tile = AllianceBattleBuildItem;
 
 constexpr int kLastLook = 9;
-constexpr Point kStarSlots[kStarsOfABase] = {{-18, 83}, {0, 90}, {18, 83}}, kWorkers[] = {{-59, -34}, {-67, -12}};
+constexpr Point kStarSlots[kStarsOfABase] = {{-18, 83}, {0, 90}, {18, 83}},
+                kWorkers[] = {{-59, -34}, {-67, -12}};
 
 std::string basePicture(int level, float destroyed) {
   if (destroyed >= 1) return "buildings/basement/basic0_1_destroyedbody.png";
@@ -36,7 +37,8 @@ Tile::~AllianceBattleBuildItem() {
 int Tile::getId() const { return json::intAt(record_, "id"); }
 
 std::string Tile::title() const {
-  return std::to_string(tag() - (IsselfAliance_ ? kOwnTags : kEnemyTags)) + "." + json::textAt(record_, "name");
+  return std::to_string(tag() - (IsselfAliance_ ? kOwnTags : kEnemyTags)) + "." +
+         json::textAt(record_, "name");
 }
 
 void Tile::initWithJson(const Json::Value& member) {
@@ -51,7 +53,8 @@ void Tile::initWithJson(const Json::Value& member) {
     for (int i = 0; i < std::min<int>(json::intAt(member, "fightNum"), std::size(kWorkers)); ++i)
       addIcon(this, "worker_stand1_1_1.png", kWorkers[i], {.scale = 0.4f, .z = 2});
   }
-  if (json::boolAt(member, "beingAttack")) addIcon(this, "icon_Checkpoint.png", {}, {.scale = 0.7f, .z = 9999});
+  if (json::boolAt(member, "beingAttack"))
+    addIcon(this, "icon_Checkpoint.png", {}, {.scale = 0.7f, .z = 9999});
   addStars();
   name_ = addForeignText(this, title(), {0, 60}, {.size = 14, .fit = 130, .z = 99, .outlined = true});
   if (const Json::Value& best = json::get(member, "bestReport"); !json::isEmpty(best))
@@ -62,7 +65,8 @@ void Tile::initWithJson(const Json::Value& member) {
 void Tile::addStars() {
   const int taken = json::intAt(record_, "start");
   for (int i = 0; taken > 0 && i < kStarsOfABase; ++i) {
-    if (step_ > kWarPreparation) addIcon(this, "commadstar_light.png", kStarSlots[i], {.scale = 0.5f, .z = 99});
+    if (step_ > kWarPreparation)
+      addIcon(this, "commadstar_light.png", kStarSlots[i], {.scale = 0.5f, .z = 99});
     if (i < taken) addIcon(this, "commadstar_gray.png", kStarSlots[i], {.scale = 0.5f, .z = 99});
   }
 }
@@ -71,7 +75,9 @@ void Tile::showUIWithDamage(float rate) {
   if (Sprite* picture = makePicture(basePicture(Level_, rate)); picture && base_) base_->setPicture(picture);
 }
 
-void Tile::bestattackaction() { pulse(addIcon(this, "UI/battlecommand/aim.png", {0, -5}, {.z = 0, .tag = kAim}), 0.5f, 1.3f, 0.8f); }
+void Tile::bestattackaction() {
+  pulse(addIcon(this, "UI/battlecommand/aim.png", {0, -5}, {.z = 0, .tag = kAim}), 0.5f, 1.3f, 0.8f);
+}
 
 void Tile::showinfoUI() {
   if (json::boolAt(record_, "beingAttack")) return;
@@ -85,7 +91,8 @@ void Tile::showinfoUI() {
   warPhase() < kWarFighting ? panel->initWithJson(record_) : panel->initWithBattleJson(record_);
 
   if (name_) name_->setColor(IsselfAliance_ ? kPaleYellow : kRed);
-  const char* ring = IsselfAliance_ ? "UI/battlecommand/selectotheralliance.png" : "UI/battlecommand/selectselfalliance.png";
+  const char* ring =
+      IsselfAliance_ ? "UI/battlecommand/selectotheralliance.png" : "UI/battlecommand/selectselfalliance.png";
   pulse(addIcon(this, ring, {0, -5}, {.scale = 0.7f, .z = 0, .tag = kSelection}), 0.4f, 0.9f, 0.5f);
 }
 

@@ -1,5 +1,5 @@
-// A member's base on the alliance war map. The map gives it its tag and phase, and then its record; a tap selects
-// it and opens the lower panel.
+// A member's base on the alliance war map. The map gives it its tag and phase, and then its record; a tap
+// selects it and opens the lower panel.
 #pragma once
 
 #include <json/value.h>

@@ -36,16 +36,18 @@ constexpr struct {
 
 void addStars(Node* parent, Point first, int lit) {
   for (int i = 0; i < kStarsOfABase; ++i)
-    addIcon(parent, i < lit ? "icon_star_light.png" : "icon_star_black.png", first + Point{28.0f * static_cast<float>(i), 0},
-            {.scale = 0.75f, .z = 2});
+    addIcon(parent, i < lit ? "icon_star_light.png" : "icon_star_black.png",
+            first + Point{28.0f * static_cast<float>(i), 0}, {.scale = 0.75f, .z = 2});
 }
 
 void addAttacker(Node* parent, const Json::Value& attack, Point place) {
-  addForeignText(parent, json::textAt(attack, "name"), place, {.size = 18, .anchor = kLeftMiddle, .fit = 120});
+  addForeignText(parent, json::textAt(attack, "name"), place,
+                 {.size = 18, .anchor = kLeftMiddle, .fit = 120});
 }
 
 void addShare(Node* parent, const Json::Value& share, Point place) {
-  addLabel(parent, formatText("%d%%", truncated(json::toDouble(share) * 100)), place, {.size = 18, .fit = 54});
+  addLabel(parent, formatText("%d%%", truncated(json::toDouble(share) * 100)), place,
+           {.size = 18, .fit = 54});
 }
 
 }  // namespace
@@ -69,8 +71,12 @@ void Panel::addBoard(const Json::Value& record) {
   setTouchPriority(priority::kOnMap - 1, true);
   setTouchEnabled(true);
   board_ = addWarBoard(this, at(0, 30), {2.8f, 2.4f});
-  addForeignText(this, ask(DvGM::shared()->getSelectAllianceItem(), &AllianceBattleBuildItem::title), at(0, 125),
-                 {.size = 20, .color = json::boolAt(record, "myTeam") ? kPaleYellow : kEventRed, .fit = 460, .outlined = true});
+  addForeignText(this, ask(DvGM::shared()->getSelectAllianceItem(), &AllianceBattleBuildItem::title),
+                 at(0, 125),
+                 {.size = 20,
+                  .color = json::boolAt(record, "myTeam") ? kPaleYellow : kEventRed,
+                  .fit = 460,
+                  .outlined = true});
 }
 
 // A tap that misses a button is not meant for the base behind it.
@@ -93,17 +99,20 @@ void Panel::initWithJson(const Json::Value& record) {
   addAction(kPlainButton, "ABcontribute", at(-160, 55), &Panel::docontributeSoldier);
   addLabel(this, tr("ABcallHelp"), at(-220, 95), {.size = 20, .anchor = kLeftMiddle, .fit = 440});
   addLabel(this, "", at(-40, 55), {.size = 20, .fit = 90, .tag = kTroopCount});
-  troopList_ = addList(this, {width() / 2 - 215, 16, 504, 108}, kCard, 0, call(this, &Panel::fillTroopCell), 3);
+  troopList_ =
+      addList(this, {width() / 2 - 215, 16, 504, 108}, kCard, 0, call(this, &Panel::fillTroopCell), 3);
   troopList_->setDirection(ScrollView::Direction::Horizontal);
   showTroops();
 }
 
 void Panel::showTroops() {
-  child<Label>(kTroopCount)->setText(formatText("%d/%d", json::intAt(record_, "areArm"), json::intAt(record_, "maxArm")));
+  child<Label>(kTroopCount)
+      ->setText(formatText("%d/%d", json::intAt(record_, "areArm"), json::intAt(record_, "maxArm")));
   const Json::Value& given = json::get(record_, "addArm");
   troops_.clear();
   for (const std::string& kind : json::members(given))
-    for (const auto& [level, count] : json::numbered(json::get(given, kind))) troops_.push_back({kind, level, json::toInt(*count)});
+    for (const auto& [level, count] : json::numbered(json::get(given, kind)))
+      troops_.push_back({kind, level, json::toInt(*count)});
   std::ranges::stable_sort(troops_, {}, [](const Troops& troops) { return unitNumber(troops.kind, 'c'); });
   troopList_->setScrollEnabled(json::size(given) > kKindsWithoutScrolling);
   troopList_->setCount(std::min<int>(std::ssize(troops_), kMostCards));
@@ -113,7 +122,8 @@ void Panel::fillTroopCell(TableCell* cell, int index) {
   const Troops& troops = troops_[static_cast<size_t>(index)];
   Sprite* card = addUnitCard(cell, troops.kind, {kCard.width / 2, kCard.height / 2});
   addLevelStar(card, troops.level, {kCard.width - 2, 0})->setAnchor(1, 0);
-  addLabel(card, formatText("x%d", troops.count), {kCard.width / 2, kCard.height - 3}, {.size = 19, .anchor = {0.5f, 1}, .fit = 76, .z = 3});
+  addLabel(card, formatText("x%d", troops.count), {kCard.width / 2, kCard.height - 3},
+           {.size = 19, .anchor = {0.5f, 1}, .fit = 76, .z = 3});
 }
 
 void Panel::docontributeSoldier() {
@@ -154,9 +164,11 @@ void Panel::initWithBattleJson(const Json::Value& record) {
 
 void Panel::addAttackOfOwner(const char* caption, const Json::Value& attack, int column) {
   const auto& x = kColumns[column];
-  addLabel(this, tr(caption), at(x.caption, 85), {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
+  addLabel(this, tr(caption), at(x.caption, 85),
+           {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
   if (json::isEmpty(attack)) {
-    addLabel(this, tr("ABDoNotUse"), at(x.caption, 65), {.size = 16, .color = kPaleYellow, .anchor = {0.5f, 0.7f}, .fit = 120});
+    addLabel(this, tr("ABDoNotUse"), at(x.caption, 65),
+             {.size = 16, .color = kPaleYellow, .anchor = {0.5f, 0.7f}, .fit = 120});
     return;
   }
   addAttacker(this, attack, at(x.name, 60));
@@ -167,14 +179,16 @@ void Panel::addAttackOfOwner(const char* caption, const Json::Value& attack, int
 void Panel::addBestAttack(const Json::Value& attack) {
   if (json::isEmpty(attack)) return;
   const auto& x = kColumns[0];
-  addLabel(this, tr("ABbestAttack"), at(x.caption, 30), {.size = 18, .color = kWarCaption, .fit = 116, .outlined = true});
+  addLabel(this, tr("ABbestAttack"), at(x.caption, 30),
+           {.size = 18, .color = kWarCaption, .fit = 116, .outlined = true});
   addAttacker(this, attack, at(x.name, 7));
   addStars(this, at(x.stars, 30), json::intAt(attack, "s"));
   addShare(this, json::get(attack, "pt"), at(-80, 5));
 }
 
 void Panel::addReward() {
-  addLabel(this, tr("ABbattlereward"), at(20, 30), {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
+  addLabel(this, tr("ABbattlereward"), at(20, 30),
+           {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
   float y = -5;
   for (const Resource resource : kResources) {
     addIcon(this, iconOf(resource), at(75, y), {.scale = 0.6f});

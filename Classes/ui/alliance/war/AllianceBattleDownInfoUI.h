@@ -1,5 +1,5 @@
-// The panel at the bottom of the war map: the base that is selected, and what the player can do with it. Each tap
-// on a base makes a new one.
+// The panel at the bottom of the war map: the base that is selected, and what the player can do with it. Each
+// tap on a base makes a new one.
 #pragma once
 
 #include <json/value.h>
@@ -35,7 +35,8 @@ class AllianceBattleDownInfoUI : public Layer {
   };
 
   void addBoard(const Json::Value& record);
-  void addAction(const char* picture, const char* key, Point place, void (AllianceBattleDownInfoUI::*action)());
+  void addAction(const char* picture, const char* key, Point place,
+                 void (AllianceBattleDownInfoUI::*action)());
   void addAttackOfOwner(const char* caption, const Json::Value& attack, int column);
   void addBestAttack(const Json::Value& attack);
   void addReward();

@@ -11,7 +11,8 @@ namespace {
 constexpr struct Half {
   const char *letter, *team, *name;
   float sign, emblem, stars, rate, result;
-} kHalves[] = {{"m", "myTeam", "myname", 30, 80, 120, 50, 50}, {"e", "enemy", "ename", 410, 460, 500, 435, 450}};
+} kHalves[] = {{"m", "myTeam", "myname", 30, 80, 120, 50, 50},
+               {"e", "enemy", "ename", 410, 460, 500, 435, 450}};
 
 Style backgroundOf(const Json::Value& event) {
   const int own = json::intAt(event, "own");
@@ -26,7 +27,8 @@ void AllianceBattleEventsNode::reloadData(const Json::Value& reply) {
   teams_ = json::at(reply, "d", "teamInfo");
   removeAll();
   addVersusHeader(this, json::get(teams_, "myTeam"), json::get(teams_, "enemy"), 450);
-  addList(this, {20, 30, 920, 345}, {900, 82}, json::size(json::at(teams_, "myTeam", "event")), call(this, &AllianceBattleEventsNode::fillRow));
+  addList(this, {20, 30, 920, 345}, {900, 82}, json::size(json::at(teams_, "myTeam", "event")),
+          call(this, &AllianceBattleEventsNode::fillRow));
 }
 
 void AllianceBattleEventsNode::fillRow(TableCell* row, int index) {
@@ -41,20 +43,26 @@ Node* AllianceBattleEventsNode::initEventCell(const Json::Value& event) {
 
 Node* AllianceBattleEventsNode::makeAttackRow(const Json::Value& event) {
   Node* row = makeWarRow(backgroundOf(event));
-  const auto halfNamedBy = [&](const char* key) { return &kHalves[json::textAt(event, key) == kHalves[0].letter ? 0 : 1]; };
+  const auto halfNamedBy = [&](const char* key) {
+    return &kHalves[json::textAt(event, key) == kHalves[0].letter ? 0 : 1];
+  };
   const Half *attacker = halfNamedBy("r"), *winner = halfNamedBy("s");
   for (const Half& half : kHalves) {
     const bool attacks = &half == attacker, won = &half == winner;
-    const char* sign = attacks ? (won ? "icon_atk.png" : "icon_atk_fail.png") : (won ? "icon_def.png" : "icon_def_fail.png");
+    const char* sign =
+        attacks ? (won ? "icon_atk.png" : "icon_atk_fail.png") : (won ? "icon_def.png" : "icon_def_fail.png");
     addIcon(row, sign, {half.sign, 36}, {.scale = 0.65f});
-    addIcon(row, allianceIconFrame(json::intAt(teams_, half.team, "pic")), {half.emblem, 50}, {.scale = 0.5f, .anchor = {0.5f, 0.42f}});
-    addForeignText(row, json::textAt(event, half.name), {half.emblem + 50, 60}, {.anchor = kLeftMiddle, .fit = 180});
+    addIcon(row, allianceIconFrame(json::intAt(teams_, half.team, "pic")), {half.emblem, 50},
+            {.scale = 0.5f, .anchor = {0.5f, 0.42f}});
+    addForeignText(row, json::textAt(event, half.name), {half.emblem + 50, 60},
+                   {.anchor = kLeftMiddle, .fit = 180});
     if (attacks) {
       addStarResults(row, json::get(event, "fight"), {half.stars, 40}, 35, 0.9f);
-      addLabel(row, destructionText(json::get(event, "pert")), {half.rate, 30}, {.size = 20, .anchor = kTopLeft, .fit = 62});
+      addLabel(row, destructionText(json::get(event, "pert")), {half.rate, 30},
+               {.size = 20, .anchor = kTopLeft, .fit = 62});
     } else {
-      addLabel(row, tr(won ? "allianceBattleEvents_def_scuess" : "allianceBattleEvents_def_fail"), {half.result, 30},
-               {.size = 20, .color = kPaleYellow, .anchor = kTopLeft, .fit = 240});
+      addLabel(row, tr(won ? "allianceBattleEvents_def_scuess" : "allianceBattleEvents_def_fail"),
+               {half.result, 30}, {.size = 20, .color = kPaleYellow, .anchor = kTopLeft, .fit = 240});
     }
   }
   for (const float x : {380.0f, 700.0f}) addRowDivider(row, x);

@@ -35,8 +35,10 @@ void AllianceBattleInfoUICtrl::setSelectPoint(int phase) {
 
 bool AllianceBattleInfo::init() {
   arrows_ = addMenu(this, priority::kScrollView, 5);
-  left_ = addButton(arrows_, {"UI/factory/Btn_left.png"}, "", {60, 330}, call(this, &AllianceBattleInfo::leftMoveLeft));
-  right_ = addButton(arrows_, {"UI/factory/Btn_right.png"}, "", {900, 330}, call(this, &AllianceBattleInfo::leftMoveRight));
+  left_ = addButton(arrows_, {"UI/factory/Btn_left.png"}, "", {60, 330},
+                    call(this, &AllianceBattleInfo::leftMoveLeft));
+  right_ = addButton(arrows_, {"UI/factory/Btn_right.png"}, "", {900, 330},
+                     call(this, &AllianceBattleInfo::leftMoveRight));
   addFrame(this, Style::Field, {900, 370}, {480, 45}, {.anchor = {0.5f, 0}, .z = 0});
   pages_ = DVScrollLayer::create(kPageWidth, kPages, Size{920, 560}, Point{20, 0});
   pages_->setTarget(this, this);
@@ -69,7 +71,9 @@ void AllianceBattleInfo::pageChanged(Node* sender) {
 
 bool AllianceBattleInfoNode::init(int page) {
   const std::string number = std::to_string(page);
-  addLabel(this, tr("AllianceBattleInfo_title_" + number), {0, 110}, {.size = 28, .color = kPaleYellow, .fit = 770});
-  addText(this, tr("AllianceBattleInfo_content_" + number), {0, 80}, {.size = 20, .anchor = {0.5f, 1}, .box = {770, 0}, .align = Align::Left});
+  addLabel(this, tr("AllianceBattleInfo_title_" + number), {0, 110},
+           {.size = 28, .color = kPaleYellow, .fit = 770});
+  addText(this, tr("AllianceBattleInfo_content_" + number), {0, 80},
+          {.size = 20, .anchor = {0.5f, 1}, .box = {770, 0}, .align = Align::Left});
   return true;
 }

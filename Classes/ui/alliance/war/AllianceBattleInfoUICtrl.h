@@ -1,4 +1,5 @@
-// The help of the alliance war: a page for each phase under a row of markers. It opens at the phase that runs.
+// The help of the alliance war: a page for each phase under a row of markers. It opens at the phase that
+// runs.
 #pragma once
 
 #include "Classes/STL/DVScrollLayer.h"

@@ -42,7 +42,8 @@ void addSection(Node* content, const Section& section, const Json::Value& own, c
   addLabel(content, tr(section.title), {450, y}, {.color = kInk, .fit = 230});
   for (int number = 1; number <= section.rows; ++number) {
     constexpr Point kAnchor{0.5f, 0.65f};
-    NineSlice* row = addFrame(content, Style::Notice, {900, 50}, {0, y - 28 - 52 * static_cast<float>(number)}, {.anchor = kBottomLeft});
+    NineSlice* row = addFrame(content, Style::Notice, {900, 50},
+                              {0, y - 28 - 52 * static_cast<float>(number)}, {.anchor = kBottomLeft});
     const std::string caption = section.title + ("Content" + std::to_string(number));
     addLabel(row, tr(caption), {450, 30}, {.color = kPaleBlue, .anchor = kAnchor, .fit = 360});
     addLabel(row, section.value(own, number), {180, 30}, {.anchor = kAnchor, .fit = 160});
@@ -55,10 +56,11 @@ void addSection(Node* content, const Section& section, const Json::Value& own, c
 bool AllianceBattleReportUICtrl::init() {
   if (!initUI()) return false;
   setTitle("AllianceBattle");
-  const std::pair<const char*, Node*> pages[] = {{"allianceBattleStatistics", AllianceBattleStatisticsNode::create()},
-                                                 {"allianceBattleEvents", AllianceBattleEventsNode::create()},
-                                                 {"myAlliance", AllianceBattleMembersNode::create()},
-                                                 {"allianceBattleEnemyAlliance", AllianceBattleMembersNode::create()}};
+  const std::pair<const char*, Node*> pages[] = {
+      {"allianceBattleStatistics", AllianceBattleStatisticsNode::create()},
+      {"allianceBattleEvents", AllianceBattleEventsNode::create()},
+      {"myAlliance", AllianceBattleMembersNode::create()},
+      {"allianceBattleEnemyAlliance", AllianceBattleMembersNode::create()}};
   int tag = kStatistics;
   for (const auto& [title, page] : pages) {
     add(page, 1, tag + kPageTag);

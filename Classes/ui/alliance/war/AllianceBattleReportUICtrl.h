@@ -1,4 +1,5 @@
-// The report of the alliance war: statistics, events, and the members of both sides, all filled from one reply.
+// The report of the alliance war: statistics, events, and the members of both sides, all filled from one
+// reply.
 #pragma once
 
 #include <json/value.h>

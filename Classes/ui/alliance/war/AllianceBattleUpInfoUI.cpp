@@ -21,10 +21,13 @@ constexpr float kOwnSide = -1, kEnemySide = 1, kNewsEvery = 60;
 constexpr int kStarBarTag = 115, kFillTag = 20;
 
 AllianceBattleBody* warMap() { return DvGM::shared()->getAllianceBattle(); }
-int secondsLeft() { return secondsUntil(warMap() ? json::intAt(warMap()->getInfoJson(), "d", "endtime") : 0); }
+int secondsLeft() {
+  return secondsUntil(warMap() ? json::intAt(warMap()->getInfoJson(), "d", "endtime") : 0);
+}
 
 void addStarBar(Node* parent, Point place, int stars, int members, bool fromRight) {
-  Sprite* bar = addIcon(parent, "mainui_bar_xp_black.png", place, {.anchor = kLeftMiddle, .z = 2, .tag = kStarBarTag});
+  Sprite* bar =
+      addIcon(parent, "mainui_bar_xp_black.png", place, {.anchor = kLeftMiddle, .z = 2, .tag = kStarBarTag});
   const Point middle{bar->width() / 2, bar->height() / 2};
   if (Sprite* picture = makePicture("UI/progress_blue.png")) {
     auto* fill = ProgressBar::create(picture);
@@ -50,21 +53,25 @@ void Bar::initWithJson(const Json::Value& data) {
   addTeam(json::get(teams, "myTeam"), kOwnSide, phase > kWarPreparation);
   addTeam(json::get(teams, "enTeam"), kEnemySide, phase > kWarPreparation);
   addLabel(this, "VS", fromTop(0, 40), {.size = 22, .color = kEventRed, .z = 2, .outlined = true});
-  countdown_ = addLabel(this, durationText(left), fromTop(0, 80), {.color = kEventRed, .fit = 108, .outlined = true});
+  countdown_ =
+      addLabel(this, durationText(left), fromTop(0, 80), {.color = kEventRed, .fit = 108, .outlined = true});
   const char* day = phase == kWarPreparation ? "ABdayOne" : phase == kWarFighting ? "ABdayTwo" : "ABdayThree";
   addLabel(this, tr(day), fromTop(0, 110), {.color = kEventRed, .fit = 260, .outlined = true});
 
   if (phase > kWarFighting && left > 0) {
     countdown_->setVisible(false);
-    addButton(this, {.normal = "blue_button.png", .textSize = 28}, tr("AllianceBattle_result"), fromTop(0, 150),
-              call(this, &Bar::showReport), {.anchor = {0.5f, 0.65f}, .priority = priority::kPanel})
+    addButton(this, {.normal = "blue_button.png", .textSize = 28}, tr("AllianceBattle_result"),
+              fromTop(0, 150), call(this, &Bar::showReport),
+              {.anchor = {0.5f, 0.65f}, .priority = priority::kPanel})
         ->setScale(0.8f);
   }
   if (phase == kWarFighting) {
     addBattleReward(json::get(data, "eventResource"));
     if (!DvGM::shared()->getIsWatcher()) {
-      addLabel(this, tr("ABattackNumStr"), fromTop(0, 170), {.color = kWarCaption, .fit = 260, .outlined = true});
-      addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200), {.color = kPaleYellow, .outlined = true});
+      addLabel(this, tr("ABattackNumStr"), fromTop(0, 170),
+               {.color = kWarCaption, .fit = 260, .outlined = true});
+      addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200),
+               {.color = kPaleYellow, .outlined = true});
     }
   }
   if (phase >= kWarPreparation && phase <= kWarOver) schedule(call(this, &Bar::updates), kNewsEvery);
@@ -72,14 +79,17 @@ void Bar::initWithJson(const Json::Value& data) {
 }
 
 void Bar::addTeam(const Json::Value& team, float side, bool withScore) {
-  addForeignText(this, json::textAt(team, "name"), fromTop(130 * side, 30), {.size = 22, .color = kPaleYellow, .anchor = {0.5f, 0.65f}, .fit = 170});
+  addForeignText(this, json::textAt(team, "name"), fromTop(130 * side, 30),
+                 {.size = 22, .color = kPaleYellow, .anchor = {0.5f, 0.65f}, .fit = 170});
   addIcon(this, allianceIconFrame(json::intAt(team, "pic")), fromTop(20 * side, 30), {.scale = 0.5f});
   if (!withScore) return;
   const int members = json::intAt(team, "member");
-  addStarBar(this, fromTop(side == kOwnSide ? -245 : 55, 83), json::intAt(team, "areadyStart"), members, side == kEnemySide);
+  addStarBar(this, fromTop(side == kOwnSide ? -245 : 55, 83), json::intAt(team, "areadyStart"), members,
+             side == kEnemySide);
   addIcon(this, "achieveStar.png", fromTop(225 * side, 75), {.scale = 0.75f, .z = 4});
   addIcon(this, "icon_atk.png", fromTop(250 * side, 130), {.scale = 0.7f});
-  addLabel(this, formatText("%d/%d", json::intAt(team, "jgtotal"), addClamped(0, int64_t{kAttacksEach} * members)),
+  addLabel(this,
+           formatText("%d/%d", json::intAt(team, "jgtotal"), addClamped(0, int64_t{kAttacksEach} * members)),
            fromTop(190 * side, 136), {.size = 20, .fit = 72});
 }
 

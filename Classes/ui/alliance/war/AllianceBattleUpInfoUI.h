@@ -1,5 +1,5 @@
-// The bar across the top of the war map: the two alliances face to face. It also asks for the war's news every
-// minute, and moves the map's phase on when its countdown ends.
+// The bar across the top of the war map: the two alliances face to face. It also asks for the war's news
+// every minute, and moves the map's phase on when its countdown ends.
 #pragma once
 
 #include <json/value.h>

@@ -23,14 +23,17 @@ NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Val
     const Json::Value& team = side < 0 ? own : enemy;
     const Point anchor{side < 0 ? 1.0f : 0.0f, 1};
     addIcon(parent, allianceIconFrame(json::intAt(team, "pic")), {480 + 30 * side, y + 20}, {.scale = 0.6f});
-    addForeignText(parent, json::textAt(team, "name"), {480 + 60 * side, y + 10}, {.anchor = anchor, .fit = 240, .z = 2, .outlined = true});
+    addForeignText(parent, json::textAt(team, "name"), {480 + 60 * side, y + 10},
+                   {.anchor = anchor, .fit = 240, .z = 2, .outlined = true});
     addLabel(parent, std::to_string(json::intAt(team, "areadyStart")), {side < 0 ? 463.0f : 500.0f, y - 4},
              {.color = kEventGold, .anchor = anchor, .fit = 36, .z = 2, .outlined = true});
   }
   return box;
 }
 
-std::string destructionText(const Json::Value& share) { return formatText("%0.1f%%", json::toDouble(share) * 100); }
+std::string destructionText(const Json::Value& share) {
+  return formatText("%0.1f%%", json::toDouble(share) * 100);
+}
 
 Size warBoardSize() {
   const Frame* frame = Pictures::shared().frame(kBoard);

@@ -13,6 +13,6 @@ inline constexpr int kAttacksEach = 2, kStarsOfABase = 3;
 
 // Both alliances with their stars, on a ribbon whose middle is at `y`. Hands back the box around it.
 NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Value& enemy, float y);
-std::string destructionText(const Json::Value& share);  // "62.5%"
+std::string destructionText(const Json::Value& share);              // "62.5%"
 NineSlice* addWarBoard(Node* parent, Point middle, Point stretch);  // behind the bars over the map
 Size warBoardSize();                                                // before it is stretched

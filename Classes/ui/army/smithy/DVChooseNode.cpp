@@ -35,7 +35,8 @@ bool DVChooseNode::init(Callback<Node*> action) {
   const int unlocked = ask(shownSoldierConfig(), &SoldierConfig::getUnlockSoldiersCount);
   Menu* menu = addMenu(this);
   for (int id = 1; id <= kTroopKinds; ++id) {
-    const Point place{static_cast<float>(173 + 155 * ((id - 1) % kColumns)), id <= kColumns ? 325.0f : 161.0f};
+    const Point place{static_cast<float>(173 + 155 * ((id - 1) % kColumns)),
+                      id <= kColumns ? 325.0f : 161.0f};
     if (id > unlocked) {
       addIcon(this, cardPicture(true), place);
       continue;

@@ -74,7 +74,8 @@ void DVEquipScroll::doLongTouch() {
   DVEquipTips* tip = listener_->getTip();
   tip->setInfoWithInfo(json::toInt(touchedCell_->getEId()),
                        touchedCell_->getIsEquipEnable() ? kEquipTipWear : kEquipTipUnfit);
-  const Point onPage = touchedCell_->position() - Point{getWidth() * static_cast<float>(getCurrentPage() - 1), 0};
+  const Point onPage =
+      touchedCell_->position() - Point{getWidth() * static_cast<float>(getCurrentPage() - 1), 0};
   tip->showAt(kView.origin() + Point{onPage.x - touchedCell_->width() / 2, std::max(onPage.y, 320.0f)});
 }
 

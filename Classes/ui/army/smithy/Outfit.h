@@ -16,7 +16,7 @@ using Pieces = std::vector<EquipmentModel*>;
 inline constexpr std::array<const char*, 4> kSlots{"d", "df", "l", "s"};
 
 EquipmentModel* piece(
-    const std::string& id);  // in the inventory of the base that is shown; null if not there
+    const std::string& id);       // in the inventory of the base that is shown; null if not there
 SoldierModel* troop(int number);  // of that base: 1 for "c1"
 EquipmentModel* worn(const SoldierModel& troop, size_t slot);
 bool isFree(const EquipmentModel& piece);

@@ -17,7 +17,7 @@ namespace {
 constexpr StepLayout kStep{.now = {{155, 451}, {155, 516}, {155, 350}, {30, 215}},
                            .next = {{361, 451}, {361, 516}, {361, 350}, {310, 215}},
                            .arrow = {265, 260},
-.nameSize = 20,
+                           .nameSize = 20,
                            .captionSize = 24};
 constexpr IconRow kPictures[] = {{"UI/upgradeEquipBg.png", {245, 456}, {.z = 0}},
                                  {"item_bg.png", kStep.now.icon},
@@ -49,7 +49,8 @@ bool SmithCtrl::init() {
   const Callback<Node*> select = call(this, &SmithCtrl::selectTabIndex);
   Node* equipment = makeEquipmentPage();
   add(equipment, 1);
-  tabs_.add(addButton(menu, kGreenButton, tr("upgradeEquip"), {380, 609}, select, {.tag = kEquipmentTab}), equipment);
+  tabs_.add(addButton(menu, kGreenButton, tr("upgradeEquip"), {380, 609}, select, {.tag = kEquipmentTab}),
+            equipment);
   tabs_.add(addButton(menu, kGreenButton, tr("upgradeDiamond"), {580, 609}, select, {.tag = kGemTab}), gems_);
   tabs_.select(0);
   updateRemoveLayerWithEquip(SmithOrders::shared()->pieceInWork());
@@ -108,12 +109,14 @@ void SmithCtrl::updateRemoveLayerWithEquip(EquipmentModel* piece) {
   bench_->removeAll();
   if (!piece) return;
   addStep(bench_, *piece, kStep);
-  Button* chosen = addButton(bench_, make<DVMenuItem>(nullptr, nullptr, nullptr, call(this, &SmithCtrl::deSelectItem)),
-                             kStep.now.icon, {.tag = kChosenPiece});
+  Button* chosen =
+      addButton(bench_, make<DVMenuItem>(nullptr, nullptr, nullptr, call(this, &SmithCtrl::deSelectItem)),
+                kStep.now.icon, {.tag = kChosenPiece});
   chosen->setContentSize(kItemCell);
   addLabel(bench_, formatText("%d%%", successRate(*piece)), {340, 185}, kRateLook)->setTag(kRate);
 
-  Button* box = addButton(bench_, {"UI/gou_bg.png"}, "", {70, 138}, call(this, &SmithCtrl::toggleGou), {.tag = kGoldBox});
+  Button* box = addButton(bench_, {"UI/gou_bg.png"}, "", {70, 138}, call(this, &SmithCtrl::toggleGou),
+                          {.tag = kGoldBox});
   showTick(box, useGold_);
   addLabel(bench_, tr("spendGoldToUpgrade", goldToKeepLevel(*piece)), {105, 138},
            {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 360});

@@ -13,7 +13,14 @@ class SmithDiamondNode;
 
 class SmithCtrl : public DVUIController {
  public:
-  enum Tag { kGemTab = 1, kEquipmentTab = 2, kRate = 3, kGoldBox = 4, kUpgradeButton = 5, kChosenPiece = 101 };
+  enum Tag {
+    kGemTab = 1,
+    kEquipmentTab = 2,
+    kRate = 3,
+    kGoldBox = 4,
+    kUpgradeButton = 5,
+    kChosenPiece = 101
+  };
 
   CREATE(SmithCtrl)
   bool init() override;

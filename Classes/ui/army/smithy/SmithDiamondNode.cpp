@@ -30,7 +30,8 @@ bool SmithDiamondNode::init(Window window, Callback<Node*> closeWindow) {
   addIcon(this, "UI/smith_arrow.png", {250, 310}, {.z = 0});
   if (smithy) addSmithHelp(this, call(this, &SmithDiamondNode::showHelpInfo));
   addGridFrame(this, "diamondTip");
-  addShopButton(this, {876, smithy ? 90.0f : 100.0f}, "buyDiamond", call(this, &SmithDiamondNode::calledIntoShop));
+  addShopButton(this, {876, smithy ? 90.0f : 100.0f}, "buyDiamond",
+                call(this, &SmithDiamondNode::calledIntoShop));
   grid_ = addList<GridView>(this, kSmithGrid, kSmithGridCell, 0, call(this, &SmithDiamondNode::fillCell), 2);
   grid_->setOnTouch(call(this, &SmithDiamondNode::selectDiamondByCellIndex));
   bench_ = Node::create();
@@ -125,7 +126,8 @@ void SmithDiamondNode::addGem(const std::string& key, Point place, int tag, cons
             make<DVMenuItem>(makeGemIcon(key, background), nullptr, nullptr,
                              call(this, &SmithDiamondNode::cancelDiamond)),
             place, {.tag = tag});
-  addLabel(bench_, GemKey(key).attributeName(), place - Point{0, 55}, {.size = 16, .color = kPaleBlue, .fit = 110});
+  addLabel(bench_, GemKey(key).attributeName(), place - Point{0, 55},
+           {.size = 16, .color = kPaleBlue, .fit = 110});
   addLabel(bench_, bonusText(key), place - Point{0, 75}, {.size = 16, .color = kPaleYellow});
 }
 

@@ -20,8 +20,10 @@
 
 namespace {
 
-constexpr IconRow kPictures[] = {{"solid_shineBg.png", {151, 438}}, {"UI/beattacked/beattackedline.png", {252, 268}}};
-constexpr TroopOutfit::Layout kOutfit{.firstStat = {45, 340}, .valueX = 245, .statPitch = 26, .firstSlot = {260, 403}};
+constexpr IconRow kPictures[] = {{"solid_shineBg.png", {151, 438}},
+                                 {"UI/beattacked/beattackedline.png", {252, 268}}};
+constexpr TroopOutfit::Layout kOutfit{
+    .firstStat = {45, 340}, .valueX = 245, .statPitch = 26, .firstSlot = {260, 403}};
 
 int bagPages() {
   const ItemConfig* inventory = currentItemConfig(ownBaseIsShown());

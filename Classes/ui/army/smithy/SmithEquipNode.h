@@ -1,5 +1,5 @@
-// The smithy's equipment tab: a troop with its slots on the left; on the right the bag, or the strengthening of
-// the chosen slot's piece.
+// The smithy's equipment tab: a troop with its slots on the left; on the right the bag, or the strengthening
+// of the chosen slot's piece.
 #pragma once
 
 #include <string>

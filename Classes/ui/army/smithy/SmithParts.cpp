@@ -39,11 +39,12 @@ void addTitledValues(Node* parent, const EquipmentModel& piece, Point place) {
       tr("level") + "+++" + std::to_string(piece.getLevel()), tr("class") + "+++ ",
       tr("equipmentNeedLevel") + "+++" + std::to_string(piece.getSLevel())};
   const bool fromRight = startOfReading(Align::Left) == Align::Right;
-  Node* block =
-      fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows) : PXTextInfoNode::textInfo2ColWithArray(rows);
+  Node* block = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows)
+                          : PXTextInfoNode::textInfo2ColWithArray(rows);
   const Point gap = block->children()[2 * kQualityRow + 1]->position();
   float widest = std::max(kValuesWidth, std::abs(gap.x) + kStarsWidth);
-  for (const Node* text : block->children()) widest = std::max(widest, std::abs(text->position().x) + text->width());
+  for (const Node* text : block->children())
+    widest = std::max(widest, std::abs(text->position().x) + text->width());
   addStars(block, piece.getP(), gap - Point{fromRight ? kStarsWidth : 0, 3});
   block->setScale(kValuesWidth / widest, 1);
   block->setPosition(place + Point{fromRight ? kValuesWidth : 0, 0});
@@ -62,7 +63,8 @@ void addPiece(Node* parent, const EquipmentModel& piece, const StepLayout::Side&
   Sprite* icon = makePieceIcon(piece);
   icon->setPosition(side.icon);
   parent->add(icon, 2);
-  addLabel(parent, tr("equipment." + piece.getName()), side.name, {.size = nameSize, .color = kPaleBlue, .z = 2})
+  addLabel(parent, tr("equipment." + piece.getName()), side.name,
+           {.size = nameSize, .color = kPaleBlue, .z = 2})
       ->fitInto({190, 45});
 }
 
@@ -90,7 +92,8 @@ void addSmithHelp(Node* parent, Callback<Node*> action) {
 void addShopButton(Node* parent, Point place, const char* captionKey, Callback<Node*> action) {
   Button* button = addButton(parent, {"UI/shopSmallBtn.png"}, "", place, std::move(action),
                              {.z = 4, .tag = kSmithShopTag, .priority = priority::kScrollView});
-  addLabel(button, tr("shop"), {button->width() / 2, 16}, {.size = 20, .fit = button->width() - 10, .outlined = true});
+  addLabel(button, tr("shop"), {button->width() / 2, 16},
+           {.size = 20, .fit = button->width() - 10, .outlined = true});
   addLabel(parent, tr(captionKey), place + Point{0, 50}, {.size = 18, .fit = 104, .z = 4});
 }
 
@@ -99,7 +102,8 @@ void openShopFromSmithy(SmithType from) {
   if (!hud) return;
   DvGM::shared()->setIsSmithToShop(true);
   DvGM::shared()->setSmithType(from);
-  from == kSmithGems ? hud->jumpShopWithInfo(kShopItems, "diamond") : hud->jumpShopWithInfo(kShopEquipment, "equip");
+  from == kSmithGems ? hud->jumpShopWithInfo(kShopItems, "diamond")
+                     : hud->jumpShopWithInfo(kShopEquipment, "equip");
 }
 
 void playUpgradeAction(Node* parent, const std::string& name, Point place) {
@@ -138,7 +142,8 @@ void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout
   addTitledValues(parent, piece, layout.now.values);
   const EquipmentModel* next = piece.getNewEquip();
   if (!next) {
-    addLabel(parent, tr("equipMaxLevelTip"), layout.next.icon, {.size = 18, .box = {140, 0}, .z = 2, .outlined = true});
+    addLabel(parent, tr("equipMaxLevelTip"), layout.next.icon,
+             {.size = 18, .box = {140, 0}, .z = 2, .outlined = true});
     return;
   }
   addIcon(parent, "upgrade_arrow.png", layout.arrow, {.scale = 0.6f})->setRotation(90);
@@ -146,7 +151,9 @@ void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout
   addValues(parent, *next, layout.next.values);
 }
 
-int successRate(const EquipmentModel& piece) { return piece.getLevel() == kTopLevel ? 100 : piece.getSuccessRate(); }
+int successRate(const EquipmentModel& piece) {
+  return piece.getLevel() == kTopLevel ? 100 : piece.getSuccessRate();
+}
 
 bool mayRiseInQuality(const EquipmentModel& piece, int lastQuality) {
   const int quality = piece.getP();

@@ -25,7 +25,8 @@ bool SmithSoldierIcon::init(int id, bool locked) {
   locked_ = locked;
   setContentSize(kCard);
   const Point middle{kCard.width / 2, kCard.height / 2};
-  Sprite* frame = addIcon(this, locked ? "commadsoldier_empty.png" : "commadsoldier_full.png", middle, {.z = 0});
+  Sprite* frame =
+      addIcon(this, locked ? "commadsoldier_empty.png" : "commadsoldier_full.png", middle, {.z = 0});
   frame->setScaleY(kCard.height / std::max(frame->height(), 1.0f));
   addIcon(this, unitIconPath("c" + std::to_string(id)), middle)->setOpacity(locked ? 100 : 255);
   if (!locked)
@@ -43,7 +44,8 @@ bool SmithSoldierLayer::init(SmithEquipNode* target) {
   setScrollEnabled(dark > 0);
   for (int index = 0; index < kTroopKinds + dark; ++index) {
     const int id = index < kTroopKinds ? index + 1 : kDarkIds + 1 + index - kTroopKinds;
-    SmithSoldierIcon* icon = SmithSoldierIcon::create(id, !ask(outfit::troop(id), &SoldierModel::getIsUnlock));
+    SmithSoldierIcon* icon =
+        SmithSoldierIcon::create(id, !ask(outfit::troop(id), &SoldierModel::getIsUnlock));
     icon->setAnchor(0, 0);
     icon->setPosition(placeOf(index));
     icon->setScale(kIconScale);

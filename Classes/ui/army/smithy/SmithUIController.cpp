@@ -21,10 +21,12 @@ bool SmithUIController::init() {
   if (!initUICtrl()) return false;
   Node* equipment = SmithEquipNode::create(this);
   add(equipment, 1, kEquipNodeTag);
-  gems_ = SmithDiamondNode::create(SmithDiamondNode::Window::Smithy, call(this, &SmithUIController::closeMenu2));
+  gems_ =
+      SmithDiamondNode::create(SmithDiamondNode::Window::Smithy, call(this, &SmithUIController::closeMenu2));
   add(gems_, 1);
   Menu* menu = addMenu(this, priority::kPanelMenu, 101);
-  tabs_.add(addButton(menu, kGreenButton, tr("upgradeEquip"), {380, 609}, call(this, &SmithUIController::doItemEquip)),
+  tabs_.add(addButton(menu, kGreenButton, tr("upgradeEquip"), {380, 609},
+                      call(this, &SmithUIController::doItemEquip)),
             equipment);
   tabs_.add(addButton(menu, kGreenButton, tr("upgradeDiamond"), {580, 609},
                       call(this, &SmithUIController::doItemDiamond)),

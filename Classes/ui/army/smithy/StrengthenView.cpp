@@ -19,7 +19,7 @@ namespace {
 constexpr StepLayout kStep{.now = {{601, 413}, {602, 485}, {590, 340}, {495, 210}},
                            .next = {{808, 413}, {810, 485}, {810, 340}, {770, 210}},
                            .arrow = {728, 255},
-.nameSize = 16,
+                           .nameSize = 16,
                            .captionSize = 20};
 constexpr LabelLook kRateLook{.size = 20, .color = kPaleYellow, .fit = 190};
 constexpr int kLastQuality = 4;
@@ -68,7 +68,8 @@ void StrengthenView::addCurrency(Tag box, float x, const char* icon, int price) 
   addButton(boxes_, {"UI/gou_bg.png"}, "", {x, 170}, call(this, &StrengthenView::toggleGou), {.tag = box});
   addIcon(this, icon, {x + 48, 170}, {.scale = 0.9f});
   const auto addPrice = [&](int amount, float y) {
-    return addLabel(this, std::to_string(amount), {x + 72, y}, {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 95});
+    return addLabel(this, std::to_string(amount), {x + 72, y},
+                    {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 95});
   };
   if (charged(price) == price) {
     addPrice(price, 168);

@@ -1,5 +1,5 @@
-// The smithy's right half: a worn piece beside its next step, the price in gold or credit, and the button that
-// orders it. While an order is out it shows that piece, whichever is chosen.
+// The smithy's right half: a worn piece beside its next step, the price in gold or credit, and the button
+// that orders it. While an order is out it shows that piece, whichever is chosen.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The arena's small boards: what a reward box holds, and the purchase of challenges, of the cool-down's end, or of both.
-// Gold is taken at once; the arena hears the reply.
+// The arena's small boards: what a reward box holds, and the purchase of challenges, of the cool-down's end,
+// or of both. Gold is taken at once; the arena hears the reply.
 #pragma once
 
 #include <json/value.h>

@@ -1,11 +1,11 @@
 #include "Classes/ui/events/contest/IndividualRewardNode.h"
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/ClaimButton.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 
 namespace {
@@ -33,15 +33,20 @@ void IndividualRewardNode::reloadData(const Json::Value& reply) {
   removeAll();
   addFrame(this, Style::Field, {900, 336}, {480, 230}, {.anchor = {0.5f, 0}});
   addSection("individual_reward", 534);
-  addText(this, json::textAt(award, "reward"), {480, 500}, {.size = 20, .color = kPaleBlue, .anchor = {0.5f, 1}, .box = {860, 0}})->fitInto({860, 260});
+  addText(this, json::textAt(award, "reward"), {480, 500},
+          {.size = 20, .color = kPaleBlue, .anchor = {0.5f, 1}, .box = {860, 0}})
+      ->fitInto({860, 260});
   addFrame(this, Style::FieldSelected, {900, 170}, {480, 108});
   addSection("individual_AwardGet", 196);
   const int state = json::intAt(award, "flag");
   if (state == kNone || state == kUnfinished)
-    addLabel(this, tr(state == kNone ? "individual_noAwards" : "individual_unfinished"), {480, 104}, {.size = 25, .color = kSoftRed, .fit = 860, .outlined = true});
+    addLabel(this, tr(state == kNone ? "individual_noAwards" : "individual_unfinished"), {480, 104},
+             {.size = 25, .color = kSoftRed, .fit = 860, .outlined = true});
   if (state != kWaiting && state != kClaimed) return;
-  addText(this, awardText(award), {480, 126}, {.size = 20, .color = kPaleBlue, .box = {860, 0}})->fitInto({860, 78});
-  addClaimButton(this, state == kWaiting ? Claim::Claimable : Claim::Claimed, {480, 56}, call(this, &IndividualRewardNode::getReward));
+  addText(this, awardText(award), {480, 126}, {.size = 20, .color = kPaleBlue, .box = {860, 0}})
+      ->fitInto({860, 78});
+  addClaimButton(this, state == kWaiting ? Claim::Claimable : Claim::Claimed, {480, 56},
+                 call(this, &IndividualRewardNode::getReward));
 }
 
 void IndividualRewardNode::getReward(Node* button) {
@@ -49,4 +54,6 @@ void IndividualRewardNode::getReward(Node* button) {
   NetAPI::shareInstance()->getIndividualReward();
 }
 
-void IndividualRewardNode::addReward(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
+void IndividualRewardNode::addReward(const Json::Value& reply) {
+  addRewardsWithToast(json::at(reply, "d", "r"));
+}

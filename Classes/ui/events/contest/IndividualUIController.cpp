@@ -1,11 +1,11 @@
 #include "Classes/ui/events/contest/IndividualUIController.h"
 
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/events/contest/IndividualNode.h"
 #include "Classes/ui/events/contest/IndividualRewardNode.h"
@@ -47,9 +47,15 @@ void Window::reloadTabelView(const Json::Value& reply) {
   remove(kTabMenu);
   Menu* menu = addMenu(this, 0, 6, kTabMenu);
   tabs_ = {};
-  tabs_.add(addButton(menu, kGreenButton, tr("pointsRace"), {280, 604}, call(this, &Window::doPointsRaceItem)), race());
-  tabs_.add(addButton(menu, qualified ? kGreenButton : kShutTab, tr("qualifying"), {480, 604}, call(this, &Window::doQualifyingItem)), child(kQualifyingPage));
-  tabs_.add(addButton(menu, kGreenButton, tr("individual_reward"), {680, 604}, call(this, &Window::doRewardItem)), child(kRewardPage));
+  tabs_.add(
+      addButton(menu, kGreenButton, tr("pointsRace"), {280, 604}, call(this, &Window::doPointsRaceItem)),
+      race());
+  tabs_.add(addButton(menu, qualified ? kGreenButton : kShutTab, tr("qualifying"), {480, 604},
+                      call(this, &Window::doQualifyingItem)),
+            child(kQualifyingPage));
+  tabs_.add(
+      addButton(menu, kGreenButton, tr("individual_reward"), {680, 604}, call(this, &Window::doRewardItem)),
+      child(kRewardPage));
   doPointsRaceItem();
   race()->reloadTabelView(reply);
 }

@@ -1,4 +1,5 @@
-// The player's duels with one opponent, three of them: both sides' stars and times, and the attack while a round runs.
+// The player's duels with one opponent, three of them: both sides' stars and times, and the attack while a
+// round runs.
 #pragma once
 
 #include <json/value.h>
