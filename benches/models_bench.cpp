@@ -7,6 +7,7 @@
 #include "Classes/core/ServerSettings.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/SocketHandler.h"
 #include "benches/Bench.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Scheduler.h"
@@ -61,6 +62,7 @@ Json::Value largeReply() {
 }  // namespace
 
 int main() {
+  SocketHandler::second = 0;  // the wait for the chat server is no work
   Files::shared().setPackagedDirectory(std::filesystem::absolute("build/content").string() + "/");
   Image::setPackKey(ServerSettings::shared().textureKey);
   ServerSettings::shared().apiHost = "127.0.0.1:1";  // nobody answers there

@@ -8,6 +8,7 @@
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/SocketHandler.h"
 #include "backend/Backend.h"
 #include "benches/Bench.h"
 #include "engine/draw/Renderer.h"
@@ -44,6 +45,7 @@ double longestFrameOfALogIn() {
 }  // namespace
 
 int main() {
+  SocketHandler::second = 0;  // the wait for the chat server is no work
   const std::string content = std::filesystem::absolute("build/content").string() + "/";
   Files::shared().setPackagedDirectory(content);
   Image::setPackKey(ServerSettings::shared().textureKey);
