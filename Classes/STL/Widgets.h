@@ -39,6 +39,7 @@ inline constexpr Size kDesignArea{960, 640};
 Point designOrigin();
 
 inline constexpr Color kPaleBlue{181, 231, 255}, kPaleYellow{255, 235, 164}, kInk{14, 29, 51};
+inline constexpr Color kSoftRed{255, 110, 96};  // pure red can hardly be read on the blue of the windows
 
 // --- Texts
 

@@ -135,7 +135,7 @@ void DVTower::showShot(int sector) {
   if (kind_->muzzleFlashHeight > 0)
     play(frames(formatText("t%d_%%d_0_%d.png", kind_->number, sector), 1, 2, kEffectFrameTime),
          kind_->muzzleFlashHeight);
-  if (kind_->flight == TowerKind::Flight::Beam) play(weaponAnimation(WeaponAnimation::T6Muzzle), 79);
+  if (kind_->flight == TowerKind::Flight::Beam) play(weaponAnimation(WeaponAnimation::T6Animation_1), 79);
   if (kind_->flight == TowerKind::Flight::Bolt)
     addEffect(this, "t5Effect.png", {}, kEffectZ, 0.5f)
         ->run(act::sequence(act::fadeOut(0.5f), act::removeSelf()));

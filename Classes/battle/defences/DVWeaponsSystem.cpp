@@ -13,23 +13,23 @@ struct Row {
   bool restores = true;
 };
 using enum WeaponAnimation;
-constexpr Row kBuildingBoom{BuildingBoom, 0, 0, "build_Boom_%d.png", 12};
+constexpr Row kBuildingBoom{BuildingBoomAnimation, 0, 0, "build_Boom_%d.png", 12};
 constexpr Row kRows[] = {
-    {T2Hit, 2, 0, "t2_1_2_%d.png", 7},
-    {T3Hit, 3, 0, "t3_1_2_%d.png", 12},
-    {T4Hit, 4, 0, "t4_1_2_%d.png", 14},
-    {T5Beam, 5, 0, "t5_1_1_%d.png", 5},
-    {T5Hit, 5, 0, "t5_1_2_%d.png", 6, false},
-    {T6Beam, 6, 0, "t6_1_1_%d.png", 9},
-    {T6Hit, 6, 0, "t6_1_2_%d.png", 9},
-    {T6Muzzle, 6, 0, "t6_1_0_%d.png", 9},
-    {T7Hit, 7, 0, "t7_1_2_%d.png", 4, false},
-    {T8Shot, 8, 0, "t8_1_1_%d.png", 8},
-    {Land1, 0, 1, "landmine1_1_anim_1_%d.png", 9},
-    {Land2, 0, 2, "landmine2_1_anim_1_%d.png", 10},
-    {Land3, 0, 3, "landmine3_1_anim_1_%d.png", 13},
-    {Land4, 0, 4, "landmine4_1_anim_1_%d.png", 15},
-    {Land5, 0, 5, "landmine5_1_anim_1_%d.png", 15},
+    {T2Animation, 2, 0, "t2_1_2_%d.png", 7},
+    {T3Animation, 3, 0, "t3_1_2_%d.png", 12},
+    {T4Animation, 4, 0, "t4_1_2_%d.png", 14},
+    {T5Animation, 5, 0, "t5_1_1_%d.png", 5},
+    {T5Animation_1, 5, 0, "t5_1_2_%d.png", 6, false},
+    {T6Animation, 6, 0, "t6_1_1_%d.png", 9},
+    {T6Animation_2, 6, 0, "t6_1_2_%d.png", 9},
+    {T6Animation_1, 6, 0, "t6_1_0_%d.png", 9},
+    {T7Animation, 7, 0, "t7_1_2_%d.png", 4, false},
+    {T8Animation, 8, 0, "t8_1_1_%d.png", 8},
+    {_land1Animation, 0, 1, "landmine1_1_anim_1_%d.png", 9},
+    {_land2Animation, 0, 2, "landmine2_1_anim_1_%d.png", 10},
+    {_land3Animation, 0, 3, "landmine3_1_anim_1_%d.png", 13},
+    {_land4Animation, 0, 4, "landmine4_1_anim_1_%d.png", 15},
+    {_land5Animation, 0, 5, "landmine5_1_anim_1_%d.png", 15},
 };
 constexpr int kLastMineSheet = 4;  // the two mines for flyers share it
 
@@ -67,7 +67,7 @@ void DVWeaponsSystem::initWeaponsSystem() {
   Pictures::shared().loadAtlas("UI/towerBullet/T1Bullet.plist");
   Pictures::shared().loadAtlas("UI/buildingBoom.plist");
   Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");  // not in the frame of the first explosion
-  animations_[static_cast<size_t>(BuildingBoom)] = build(kBuildingBoom);
+  animations_[static_cast<size_t>(BuildingBoomAnimation)] = build(kBuildingBoom);
 }
 
 void DVWeaponsSystem::addAnimationCath(int towerKind, int mineKind) {

@@ -8,22 +8,22 @@
 
 enum class WeaponAnimation {
   None,
-  BuildingBoom,
-  T2Hit,
-  T3Hit,
-  T4Hit,
-  T5Beam,
-  T5Hit,
-  T6Beam,
-  T6Hit,
-  T6Muzzle,
-  T7Hit,
-  T8Shot,
-  Land1,
-  Land2,
-  Land3,
-  Land4,
-  Land5,
+  BuildingBoomAnimation,
+  T2Animation,  // of the towers t2 to t7: the hit; but of t5 and t6 the beam, and of t8 the shot
+  T3Animation,
+  T4Animation,
+  T5Animation,
+  T5Animation_1,  // the hit
+  T6Animation,
+  T6Animation_2,  // the hit
+  T6Animation_1,  // the muzzle
+  T7Animation,
+  T8Animation,
+  _land1Animation,
+  _land2Animation,
+  _land3Animation,
+  _land4Animation,
+  _land5Animation,
   Count,
 };
 
@@ -34,7 +34,7 @@ class DVWeaponsSystem : public Object {
 
   void addAnimationCath(int towerKind, int mineKind);  // by their numbers; 0 for none
   Animation* animation(WeaponAnimation which) const { return animations_[static_cast<size_t>(which)]; }
-  Animation* getBuildingBoomAnimation() const { return animation(WeaponAnimation::BuildingBoom); }
+  Animation* getBuildingBoomAnimation() const { return animation(WeaponAnimation::BuildingBoomAnimation); }
 
  private:
   void initWeaponsSystem();

@@ -60,7 +60,7 @@ void TowerBullet::shootWithHolder(DVTower* tower, Soldier* target, int sector, P
     case Flight::Orb:
       setbulletType(1, origin_);
       if (tower->getattacktype() == DVTower::kNarrow) setScale(0.6f);
-      playForever(this, weaponAnimation(WeaponAnimation::T8Shot));
+      playForever(this, weaponAnimation(WeaponAnimation::T8Animation));
       return arriveAfter(flyStraight(), 1);
   }
 }
@@ -117,7 +117,8 @@ void TowerBullet::shine() {
   setRotation(bolt ? angle : angle - 90);
   bolt ? setScaleY(length / std::max(height(), 1.f))
        : setScaleX(length / std::max(width() * (1 - kBeamRoot), 1.f));
-  playOnceAndRemove(this, weaponAnimation(bolt ? WeaponAnimation::T5Beam : WeaponAnimation::T6Beam));
+  playOnceAndRemove(this,
+                    weaponAnimation(bolt ? WeaponAnimation::T5Animation : WeaponAnimation::T6Animation));
   Animation* flash = weaponAnimation(kind_->impact);
   playOnceAndRemove(addEffect(parent(), flash, impact_, kTopmostZ), flash);
   buckleBlood();

@@ -8,7 +8,6 @@
 #include "Classes/STL/Widgets.h"
 
 inline constexpr Color kEventGold{254, 222, 61};
-inline constexpr Color kEventRed{255, 110, 95};  // light enough to be read on navy
 inline constexpr Point kLeftMiddle{0, 0.5f}, kRightMiddle{1, 0.5f}, kTopLeft{0, 1}, kBottomLeft{0, 0};
 
 bool maySignUp();                                                          // officers and the chairman

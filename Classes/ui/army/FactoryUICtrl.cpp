@@ -28,7 +28,7 @@ bool FactoryUICtrl::init(DVBarrack* barracks) {
   hint_ = addLabel(this, tr("clickToSoldier"), {480, 45}, {.size = 20, .fit = 820});
   warning_ = addIcon(this, "tip_redBg.png", {480, 45});
   addLabel(warning_, tr("soldierFull"), {warning_->width() / 2, warning_->height() / 2},
-           {.size = 20, .color = {255, 96, 80}, .fit = warning_->width() - 30});
+           {.size = 20, .color = kSoftRed, .fit = warning_->width() - 30});
   addSoldierButtons(dark);
   barracks->synWithUI();
   return true;

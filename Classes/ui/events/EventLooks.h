@@ -4,4 +4,4 @@
 #include "Classes/STL/Widgets.h"
 
 inline constexpr ButtonLook kBackButton{"back_button.png"};
-inline constexpr Color kSoftRed{255, 120, 105}, kSoftGreen{130, 235, 100};  // bright enough for a dark field
+inline constexpr Color kSoftGreen{130, 235, 100};  // bright enough for a dark field

@@ -21,10 +21,10 @@ namespace {
 constexpr int kBookKinds = 3, kChooserZ = 999;
 constexpr Point kMaterial{150, 430};
 constexpr LabelRow kInformationLabels[] = {
-    {"jifengetTips2", {920, 544}, {.size = 20, .color = kHintRed, .anchor = {1, 0.5f}, .fit = 300}},
+    {"jifengetTips2", {920, 544}, {.size = 20, .color = kSoftRed, .anchor = {1, 0.5f}, .fit = 300}},
     {"heroexptips",
      {44, 312},
-     {.size = 18, .color = kHintRed, .anchor = kByTopLeft, .box = {195, 0}, .align = Align::Left}}};
+     {.size = 18, .color = kSoftRed, .anchor = kByTopLeft, .box = {195, 0}, .align = Align::Left}}};
 constexpr LabelRow kBreakLabels[] = {
     {"commandbreakatt", {480, 490}, {.anchor = kByFoot, .fit = 400}},
     {"commandconsume", {150, 517}, {.anchor = kByFoot, .fit = 200}},

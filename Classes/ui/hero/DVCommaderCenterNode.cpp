@@ -76,7 +76,7 @@ bool DVCommanderNode::init(int position) {
     addIcon(this, "trainCenterDotLine.png", kSlotMiddle, {.scale = 0.95f});
     addIcon(this, "CommanderLock.png", kSlotMiddle + Point{0, 30});
     addText(this, tr("commandCenterLvLock", position), kSlotMiddle - Point{0, 40},
-            {.size = 20, .color = kHintRed, .box = {140, 0}, .z = 2});
+            {.size = 20, .color = kSoftRed, .box = {140, 0}, .z = 2});
     return true;
   }
   Button* button =

@@ -91,7 +91,7 @@ void DVHeroIcon::setHeroJsonInfo(const Json::Value& place) {
           kMiddle - Point{0, 10},
           {.size = 20,
            .color = offered               ? kWhite
-                    : ownVipLevel() < vip ? kHintRed
+                    : ownVipLevel() < vip ? kSoftRed
                                           : kYellow,
            .anchor = {0.5f, 1},
            .box = {width() - 20, 0},

@@ -20,12 +20,12 @@ constexpr ButtonLook kSlotButton{"trainCenterDotLine.png"};
 constexpr int kChooserZ = 999;
 constexpr LabelRow kLabels[] = {
     {"commandconsume", {150, 515}, {.anchor = kByFoot, .fit = 200}},
-    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kHintRed, .anchor = kByCorner, .fit = 330}},
-    {"fusionHero_disapper", {480, 450}, {.color = kHintRed, .anchor = kByFoot, .fit = 440}},
+    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kSoftRed, .anchor = kByCorner, .fit = 330}},
+    {"fusionHero_disapper", {480, 450}, {.color = kSoftRed, .anchor = kByFoot, .fit = 440}},
     {"fusionGet", {730, 250}, {.anchor = kByTopLeft, .fit = 200}},
     {"fusionGetNotice",
      {730, 220},
-     {.size = 20, .color = kHintRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
+     {.size = 20, .color = kSoftRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
 constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
                                  {"addSolider.png", {150, 230}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},

@@ -110,7 +110,7 @@ void HeroAttNode::addUraniumOffer() {
 void HeroAttNode::addSoulOffer() {
   addNextLevel(content_, hero_);
   addTimeBox("usesoultouplevel", tr("souluptime"));
-  addLabel(content_, tr("soulupgradetips"), kRight + kAbove, {.size = 20, .color = kHintRed, .fit = 380});
+  addLabel(content_, tr("soulupgradetips"), kRight + kAbove, {.size = 20, .color = kSoftRed, .fit = 380});
   addPrice("icon_soul.png", soulsForNextLevel(hero_), call(this, &HeroAttNode::upgradeWithSoul));
   if (soulsForNextLevel(hero_) > army_->getSoulNum()) price_->setColor(kTooDear);
   addVipOffer("icon_soul.png", kVipHeroSoulDiscount, hero_->getLevelUpNeedSoul());

@@ -10,7 +10,6 @@
 #include "Classes/ui/hero/HeroRules.h"
 
 inline constexpr Point kByCorner{0, 0}, kByFoot{0.5f, 0}, kByLeft{0, 0.5f}, kByTopLeft{0, 1};
-inline constexpr Color kHintRed{255, 112, 100};  // pure red can hardly be read on the blue of the windows
 inline constexpr const char* kGroupIcons[] = {"CommanderSoldiers-.png", "CommanderTank.png",
                                               "CommanderPlane.png", "CommanderBuild.png"};
 inline constexpr const char* kBonusIcons[] = {"atk.png", "def.png", "blood.png", "baoji.png"};

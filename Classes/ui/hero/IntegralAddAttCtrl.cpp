@@ -32,7 +32,7 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
   points_ = addLabel(this, "", {165, 296}, {.anchor = kByFoot, .fit = 270});
   addText(this, tr("jifengetTips"), {165, 286},
-          {.size = 20, .color = kHintRed, .anchor = {0.5f, 1}, .box = {270, 0}});
+          {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {270, 0}});
 
   bars_ = addCommanderBars(this, 280, {400, 498}, kRowStep);
   for (int line = 0; line < 4; ++line) addRow(line);
@@ -68,7 +68,7 @@ void IntegralAddAttCtrl::updateLabelString() {
   const int left = addClamped(army_->getJifen(), -cost());
   remainder_->setText(left < 0 ? tr("commandintegralneed", cost(), addClamped(0, -int64_t{left}))
                                : tr("commandintegralleft", cost(), left));
-  remainder_->setColor(left < 0 ? kHintRed : kWhite);
+  remainder_->setColor(left < 0 ? kSoftRed : kWhite);
   points_->setText(tr("commandintegral", army_->getJifen()));
   countLabel_->setText(formatText("+%d", count_));
   bonus_->setText(tr("commandaddatt", hero_->getStateUpAddValue(line_ + 1)));

@@ -28,7 +28,7 @@ std::string sn(int n) { return tr("scrollbar_soldiernotice" + std::to_string(n))
 std::string hn(int n) { return tr("scrollbar_heronotice" + std::to_string(n)); }
 std::string bn(int n) { return tr("scrollbar_battlenotice" + std::to_string(n)); }
 std::string no(int n) { return tr("scrollbar_notice" + std::to_string(n)); }
-NewsPiece red(const std::string& text) { return {text, kRed}; }
+NewsPiece red(const std::string& text) { return {text, kSoftRed}; }
 
 }  // namespace
 

@@ -20,7 +20,6 @@ namespace {
 
 enum Answer { kPending, kAccepted, kRefused, kFull };
 constexpr int kMostDonations = 5;
-constexpr Color kAlarm{255, 110, 96};
 constexpr ButtonLook kYes{"UI/alliance/alliance_ok.png", "", "", 22};
 constexpr ButtonLook kNo{"UI/alliance/alliance_cancle.png", "", "", 22, kPaleYellow};
 
@@ -30,9 +29,9 @@ constexpr struct Event {
   const char* key;
   Color color = kPaleBlue;
 } kEvents[] = {
-    {1, "AllianceMessage_setUp", kAlarm}, {2, "AllianceMessage_Join"},
-    {4, "AllianceMessage_ChangeMes"},     {7, "AllianceMessage_shotUp", kAlarm},
-    {8, "AllianceMessage_promoteCDR"},    {9, "AllianceMessage_promoteClass"},
+    {1, "AllianceMessage_setUp", kSoftRed}, {2, "AllianceMessage_Join"},
+    {4, "AllianceMessage_ChangeMes"},       {7, "AllianceMessage_shotUp", kSoftRed},
+    {8, "AllianceMessage_promoteCDR"},      {9, "AllianceMessage_promoteClass"},
     {10, "AllianceMessage_quit"},
 };
 

@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kLevelIconTag = 100;
-constexpr Color kWarning{255, 110, 96}, kRising{0, 255, 0};
+constexpr Color kRising{0, 255, 0};
 constexpr IconRow kPlayerRow[] = {{"UI/alliance/line_vertical.png", {680, 28}, {.anchor = {1, 0.5f}}},
                                   {"rankingFightBg.png", {756, 28}}};
 
@@ -43,7 +43,7 @@ void addRankChange(Node* row, int change, float x) {
   if (change > 0)
     addLabel(row, places, {x, 5}, {.size = 18, .color = kRising, .anchor = {0.5f, 0}, .fit = 24});
   if (change < 0)
-    addLabel(row, places, {x, 47}, {.size = 18, .color = kWarning, .anchor = {0.5f, 1}, .fit = 24});
+    addLabel(row, places, {x, 47}, {.size = 18, .color = kSoftRed, .anchor = {0.5f, 1}, .fit = 24});
 }
 
 // --- The badge
@@ -107,7 +107,7 @@ void RankingCell::markAsOwn() {
   NameLabel_->setColor(kOwnName);
   const float end = VipSprite_ ? VipSprite_->bounds().right() : NameLabel_->bounds().right();
   addLabel(this, tr("selfrank"), {end + 5, 28},
-           {.size = 22, .color = kWarning, .anchor = {0, 0.5f}, .fit = 150});
+           {.size = 22, .color = kSoftRed, .anchor = {0, 0.5f}, .fit = 150});
   if (CalledMenu_) CalledMenu_->setVisible(false);
   setLevelIconSprite(ask(ownAccount(), &NetAccount::getLevelIconType));
 }

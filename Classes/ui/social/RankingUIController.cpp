@@ -90,8 +90,8 @@ void RankingUIController::addSearch() {
   addButton(searchPage_, kBlueButton, tr("Alliance_search"), {800, 528},
             call(this, &RankingUIController::searchAllianceAction))
       ->setScale(0.85f);
-  noResult_ = addLabel(searchPage_, tr("Alliance_noResult"), {480, 400},
-                       {.size = 28, .color = {255, 110, 96}, .fit = 860});
+  noResult_ =
+      addLabel(searchPage_, tr("Alliance_noResult"), {480, 400}, {.size = 28, .color = kSoftRed, .fit = 860});
   noResult_->setVisible(false);
 }
 

@@ -63,7 +63,7 @@ void RenamedPanel::addOffer() {
            tr(paid == Payment::Free   ? "renameTip1"
               : paid == Payment::Gold ? "renameTip2"
                                       : "renameTip3"),
-           {480, 142}, {.size = 19, .color = {255, 110, 96}, .fit = 600});
+           {480, 142}, {.size = 19, .color = kSoftRed, .fit = 600});
 }
 
 void RenamedPanel::doChangeNameWarning() {

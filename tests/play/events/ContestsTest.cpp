@@ -40,6 +40,14 @@ class Contests : public Reports {
   }
   void openArena() { press("ArenaRankingIcon.png"); }
   void openContest() { press("SingleIntegralIcon.png"), press("gotoHallOfFame"); }
+  void reachTheOfferToEndTheRest() {
+    weakenEverybody();
+    logIn();
+    openArena(), press("RankingBaoMing");
+    winBy("RankingTiaoZhanName", "c1");
+    openArena(), press("RankingTiaoZhanName");
+    expect("RankingBuyNum5");
+  }
   static int gold() { return ownAccount()->getGold(); }
 };
 
@@ -84,12 +92,7 @@ TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
 }
 
 TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
-  weakenEverybody();
-  logIn();
-  openArena(), press("RankingBaoMing");
-  winBy("RankingTiaoZhanName", "c1");
-  openArena(), press("RankingTiaoZhanName");
-  expect("RankingBuyNum5");
+  reachTheOfferToEndTheRest();
   skip(301);
   expectNo("RankingBuyNum5"), expectNo("RankingPaiMingTitle4");
   ownAccount()->setPopulation(0);
@@ -100,12 +103,7 @@ TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
 }
 
 TEST_F(Contests, AnAnswerThatEndsTheRestClosesItsOfferToo) {
-  weakenEverybody();
-  logIn();
-  openArena(), press("RankingBaoMing");
-  winBy("RankingTiaoZhanName", "c1");
-  openArena(), press("RankingTiaoZhanName");
-  expect("RankingBuyNum5");
+  reachTheOfferToEndTheRest();
   ArenaRankingUICtrol::shared()->reloadInitValue(json::parse(R"({"d": {"f": 1, "basic": {"cooltime": 0}}})"));
   expectNo("RankingBuyNum5");
 }

@@ -89,7 +89,7 @@ void Page::reloadData(const Json::Value& reply) {
   addLabel(this, tr("RankingMiaoShu", monthDay(json::intAt(data_, "st")), monthDay(lastDay)), {480, 488.5f},
            {.fit = 500, .z = 3, .outlined = true});
   addLabel(this, tr("AllianceIns_round", json::intAt(data_, "z")), {480, 50},
-           {.color = kEventRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3, .outlined = true});
+           {.color = kSoftRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3, .outlined = true});
   addTicketsAndCoolDown();
   addButton(this, {"head_info.png"}, "", {888, 470}, call(this, &Page::goHelpView),
             {.z = 3, .priority = priority::kPanelMenu});
@@ -217,7 +217,7 @@ void Page::showStageInfo(int areaState) {
   addLabel(infoStrip_, tr("AllianceIns_" + std::to_string(selected_)), {-120, 0},
            {.color = kPaleYellow, .fit = 225});
   addLabel(infoStrip_, closed ? tr("AllianceIns_areaNotOpen") : tr("AllianceIns_curSchedule", destroyed),
-           {120, 0}, {.size = 22, .color = closed ? kEventRed : kWhite, .fit = 225});
+           {120, 0}, {.size = 22, .color = closed ? kSoftRed : kWhite, .fit = 225});
   infoStrip_->stopActions();
   infoStrip_->setVisible(true);
   infoStrip_->setScale(0);

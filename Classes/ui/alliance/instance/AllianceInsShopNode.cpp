@@ -84,7 +84,7 @@ void AllianceInsShopNode::fillCell(TableCell* cell, int index) {
   card->setColor(kLocked);
   icon->setColor(kLocked);
   addLabel(card, tr("AllianceIns_needLevlel", json::intAt(offer, "c")), {90, 5},
-           {.size = 18, .color = kEventRed, .anchor = {0.47f, -0.2f}, .fit = 170});
+           {.size = 18, .color = kSoftRed, .anchor = {0.47f, -0.2f}, .fit = 170});
   addIcon(card, "UI/transform/lock_off.png", {10, 130}, {.anchor = kBottomLeft, .z = 2});
 }
 

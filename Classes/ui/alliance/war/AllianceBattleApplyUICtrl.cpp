@@ -51,12 +51,12 @@ void Window::addSignUpPage() {
   addIcon(this, "ribbon.png", {480, 430});
   subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425},
                        {.size = 38, .color = kEventGold, .fit = 380, .z = 2, .outlined = true});
-  countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kEventRed, .fit = 880, .outlined = true});
+  countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kSoftRed, .fit = 880, .outlined = true});
   addFrame(this, Style::Field, {900, 100}, {480, 280});
   description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280},
                          {.size = 28, .color = kPaleYellow, .box = {860, 0}});
   footnote_ = addLabel(this, tr("AllianceBattleApplyLabel2"), {480, 100},
-                       {.color = kEventRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
+                       {.color = kSoftRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
   const bool bye = json::intAt(data_, "myFlag") == 1, signedUp = json::intAt(data_, "bm") != 0;
   button_ = addButton(this, kYellowButton, "", {480, 170},
                       call(this, bye ? &Window::getAlianceBattleReward : &Window::applyAlianceBattle));
@@ -77,7 +77,7 @@ void Window::showBye() {
   const Resources reward = Resources::from(json::at(data_, "info", "rabc"));
   countdown_->setText(tr("AllianceBattleByeTitle"));
   subtitle_->setText(tr("AllianceBattleBye"));
-  subtitle_->setColor(kEventRed);
+  subtitle_->setColor(kSoftRed);
   description_->setText(tr("AllianceBattleByeLabel", reward.ra, reward.rb, reward.rc));
   footnote_->setText(tr("AllianceBattleByeLabel2"));
   buttonText_->setText(tr("award"));
@@ -87,7 +87,7 @@ void Window::showBye() {
 void Window::showMissed() {
   countdown_->setText(tr("AllianceBattleNotApply"));
   subtitle_->setText(tr("AllianceBattleRegret"));
-  subtitle_->setColor(kEventRed);
+  subtitle_->setColor(kSoftRed);
   description_->setText(tr("AllianceBattleNotApplyLabel"));
   footnote_->setText(tr("AllianceBattleNotApplyLabel2"));
   closeButton("AllianceBattleNotApplyButtonLabel");
@@ -141,6 +141,6 @@ void Window::addResultPage() {
     y -= 50;
   }
   addLabel(this, tr("AllianceBattleGetRewardReminder"), {480, 110},
-           {.size = 28, .color = kEventRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
+           {.size = 28, .color = kSoftRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
   addButton(this, kWayOut, tr("AllianceBattleSeeMap"), {490, 50}, call(this, &Window::seeMap));
 }

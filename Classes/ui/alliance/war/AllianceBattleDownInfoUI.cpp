@@ -74,7 +74,7 @@ void Panel::addBoard(const Json::Value& record) {
   addForeignText(this, ask(DvGM::shared()->getSelectAllianceItem(), &AllianceBattleBuildItem::title),
                  at(0, 125),
                  {.size = 20,
-                  .color = json::boolAt(record, "myTeam") ? kPaleYellow : kEventRed,
+                  .color = json::boolAt(record, "myTeam") ? kPaleYellow : kSoftRed,
                   .fit = 460,
                   .outlined = true});
 }

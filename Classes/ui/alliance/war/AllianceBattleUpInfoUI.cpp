@@ -52,11 +52,11 @@ void Bar::initWithJson(const Json::Value& data) {
   const Json::Value& teams = json::at(data, "info", "buluoinfo", "teamInfo");
   addTeam(json::get(teams, "myTeam"), kOwnSide, phase > kWarPreparation);
   addTeam(json::get(teams, "enTeam"), kEnemySide, phase > kWarPreparation);
-  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .color = kEventRed, .z = 2, .outlined = true});
+  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .color = kSoftRed, .z = 2, .outlined = true});
   countdown_ =
-      addLabel(this, durationText(left), fromTop(0, 80), {.color = kEventRed, .fit = 108, .outlined = true});
+      addLabel(this, durationText(left), fromTop(0, 80), {.color = kSoftRed, .fit = 108, .outlined = true});
   const char* day = phase == kWarPreparation ? "ABdayOne" : phase == kWarFighting ? "ABdayTwo" : "ABdayThree";
-  addLabel(this, tr(day), fromTop(0, 110), {.color = kEventRed, .fit = 260, .outlined = true});
+  addLabel(this, tr(day), fromTop(0, 110), {.color = kSoftRed, .fit = 260, .outlined = true});
 
   if (phase > kWarFighting && left > 0) {
     countdown_->setVisible(false);
