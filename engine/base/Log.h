@@ -22,10 +22,3 @@ void reportFailedCheck(const char* condition, const char* file, int line);
 // An assertion that reports and goes on; its value tells whether the condition held.
 #define CHECK_THAT(condition) \
   ((condition) ? true : (::engine::reportFailedCheck(#condition, __FILE__, __LINE__), false))
-
-// The body of an operation whose owner is not built yet: logs the call once. tools/not-built lists them.
-#define NOT_BUILT()                                                                        \
-  do {                                                                                     \
-    static const bool told = (::engine::warn("not built: %s", __PRETTY_FUNCTION__), true); \
-    (void)told;                                                                            \
-  } while (false)
