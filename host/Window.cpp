@@ -7,7 +7,7 @@
 #include <string>
 
 #include "engine/base/Clock.h"
-#include "engine/draw/Batching.h"
+#include "engine/draw/Renderer.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
 #include "host/player/Player.h"
@@ -45,7 +45,7 @@ bool Window::open(int width, int height, bool headless) {
     std::fprintf(stderr, "No window: %s\n", SDL_GetError());
     return false;
   }
-  engine::batchLessWithoutGraphicsCard();
+  engine::Renderer::shared().batchLessWithoutGraphicsCard();
   SDL_StopTextInput();
   EditBox::onKeyboard([this](bool shown, engine::Rect field) {
     if (!shown) return SDL_StopTextInput();

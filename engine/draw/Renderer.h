@@ -22,12 +22,17 @@ struct Vertex {
 
 class Renderer {
  public:
+  Renderer();
   static Renderer& shared();
 
   // The surface in pixels, and the design size shown on it. Call `start` for the first surface, for another
   // size of it and after a lost context: it notices a new context and brings every texture back.
   void start(int surfaceWidth, int surfaceHeight);
   bool started() const { return program_[0] != 0; }
+  // Where OpenGL is only imitated by the processor, calls cost little, but each pixel pays for all textures
+  // of its call (2.6 times the time for a full base). Needs the context; on a graphics card it changes
+  // nothing.
+  void batchLessWithoutGraphicsCard();
   // Where the design is shown, in pixels from the surface's lower left; bars stay around it.
   void setView(Size design, Rect viewPixels);
   Size pixelsPerPoint() const;  // along each axis; of the surface, or the target that is being drawn into
@@ -64,6 +69,7 @@ class Renderer {
  private:
   friend class RenderTarget;
   friend class TextLayout;
+  using Quad = std::array<Vertex, 4>;
   struct State {
     unsigned texture;
     Blend blend;
@@ -76,6 +82,8 @@ class Renderer {
       uint8_t slot, covers, grey, unused;  // its texture among those of the batch; 0 or 1; 0 or 1
     } style;
   };
+  // As many quads as 16-bit indices reach; the index buffer is the same for every window of so many.
+  static constexpr size_t kWindow = 65536 / 4;
   static constexpr size_t kSlots = 8;  // what every card can draw from at once
   // Quads that go to the card in one call.
   struct Batch {
@@ -98,27 +106,29 @@ class Renderer {
   void bindTarget();
   void beginTarget(Texture* texture, Color4 clear);
   void endTarget();
-  // Of the surface, or the target that is being drawn into.
-  Size shownSize() const { return targets_.empty() ? design_ : targets_.back().texture->size(); }
+  void noteShownSize();
 
-  void add(const State& state, const Vertex corners[4]);
-  bool inSight(const Vertex corners[4]) const;
-  void addClipped(const State& state, const Vertex corners[4]);
-  void append(const State& state, const Vertex corners[4]);
+  void add(State state, const Quad& corners);
+  bool inSight(const Quad& corners) const;
+  void addClipped(State state, const Quad& corners);
+  void append(State state, const Quad& corners);
   uint8_t slotFor(unsigned texture, bool large);
   void prepareDrawing();
   void drawBatch(const Batch& batch, size_t quads);
-  void addFan(const State& state, const std::vector<Vertex>& convex);
+  void addFan(State state, const std::vector<Vertex>& convex);
 
   Size design_{960, 640};
   Rect viewPixels_{0, 0, 960, 640};
   int surfaceWidth_ = 960, surfaceHeight_ = 640;
+  Size shown_;           // of the surface, or the target that is being drawn into
+  float largeArea_ = 0;  // a quad of this area or more is drawn from its texture alone
+  bool oneTextureACall_ = false;
 
   unsigned program_[2] = {}, vertexBuffer_ = 0, indexBuffer_ = 0, framebuffer_ = 0;
   int viewUniform_[2] = {};
   RefPtr<Texture> white_;
 
-  std::vector<Corner> corners_;  // grows and keeps its size; `count_` quads are in use
+  std::vector<std::array<Corner, 4>> corners_;  // grows and keeps its size; `count_` quads are in use
   size_t count_ = 0;
   std::vector<Batch> batches_;
   int drawCalls_ = 0, quads_ = 0, callsNow_ = 0, quadsNow_ = 0;

@@ -306,7 +306,7 @@ struct TextLayout::Pen {
 
 void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color, float outline,
                       Color outlineColor) {
-  if (!renderer.started() || color.a == 0 || !reaches(renderer.shownSize(), world)) return;
+  if (!renderer.started() || color.a == 0 || !reaches(renderer.shown_, world)) return;
   const Size density = renderer.pixelsPerPoint();
   const float across = std::hypot(world.a * density.width, world.b * density.height);
   const float up = std::hypot(world.c * density.width, world.d * density.height);
