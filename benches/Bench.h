@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <chrono>
 #include <cstdio>
+#include <ctime>
 #include <limits>
 #include <string>
 
@@ -21,6 +22,13 @@ double fastest(Work work, int runs = 50) {
         best, std::chrono::duration<double, std::milli>(std::chrono::steady_clock::now() - start).count());
   }
   return best;
+}
+
+// Of this thread alone: a single frame cannot be run again when the machine had other things to do.
+inline double workedMilliseconds() {
+  timespec time;
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
 inline void row(const std::string& name, double value, const char* unit, double bare = 0) {

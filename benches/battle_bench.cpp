@@ -1,32 +1,27 @@
 // 200 units against the largest base, with the real pictures; and the path search on that base.
-#include <cstdlib>
-#include <ctime>
 #include <queue>
 
-#include "Classes/DovraneApp.h"
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/PathingObject.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
-#include "backend/Backend.h"
 #include "benches/Bench.h"
+#include "benches/Game.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Director.h"
-#include "engine/system/Files.h"
 #include "host/Servers.h"
 #include "host/player/Player.h"
 #include "tests/support/Commander.h"
-#include "tests/support/Offscreen.h"
-#include "tests/support/Phone.h"
-#include "tests/support/Stage.h"
 
 namespace {
 
-constexpr int kWidth = 1138, kHeight = 640;
+using bench::need;
+using bench::workedMilliseconds;
+
 constexpr int kRuns = 3;
 constexpr float kSecondsBetweenDrops = 0.03f;
 constexpr const char* kEnemy = "neighbour10";
@@ -36,12 +31,6 @@ const support::Army kArmy = {{"c1", 40},  {"c2", 40},  {"c3", 12},  {"c4", 20}, 
                              {"c7", 10},  {"c8", 6},   {"c9", 8},   {"c10", 10}, {"c101", 10}, {"c102", 6},
                              {"c103", 4}, {"c104", 4}, {"c105", 3}, {"c106", 3}, {"h1", 1},    {"h2", 1},
                              {"m1", 1},   {"m2", 1},   {"m5", 1}};
-
-void need(bool done, const char* what) {
-  if (done) return;
-  std::fprintf(stderr, "battle_bench: %s failed\n", what);
-  std::_Exit(1);
-}
 
 RefPtr<support::Commander> attack(host::Player& player) {
   DvGM* game = DvGM::shared();
@@ -69,13 +58,6 @@ int drawCalls() {
   Director::shared().frame(0);
   Director::shared().setDrawing(false);
   return Renderer::shared().drawCalls();
-}
-
-// Of this thread alone: a single frame cannot be run again when the machine had other things to do.
-double workedMilliseconds() {
-  timespec time;
-  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-  return static_cast<double>(time.tv_sec) * 1e3 + static_cast<double>(time.tv_nsec) / 1e6;
 }
 
 struct Times {
@@ -162,21 +144,9 @@ void measurePathSearch() {
 }  // namespace
 
 int main() {
-  setenv("SDL_AUDIODRIVER", "dummy", 1);
-  support::holdTimeAndChance();
-  const support::Phone phone;
-  backend::Options options;
-  options.settingsPath = Files::shared().packagedDirectory() + "settings.json";
-  options.clock = Clock::seconds;
-  options.account = "rich";
-  backend::Backend server(options);
-  host::useServers(server);
-  DovraneApp application;
-  host::Player player;
-  player.staysAwake = true;
-  need(support::openOffscreen(kWidth, kHeight), "OpenGL");
-  Director::shared().start(&application, kWidth, kHeight);
-  Director::shared().setDrawing(false);
+  bench::Game game;
+  backend::Backend& server = game.server;
+  host::Player& player = game.player;
 
   Json::Value attacker, defender;
   server.withAccount("ada", [&](Json::Value& account) {
@@ -202,6 +172,4 @@ int main() {
   const RefPtr<support::Commander> commander = begin();
   measurePathSearch();
   measureDrawing(player, commander);
-  host::waitForServers();
-  support::endScenes();
 }
