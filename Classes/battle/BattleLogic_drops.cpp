@@ -14,6 +14,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/HeroFlyer.h"
 #include "Classes/map/MapLayer.h"
+#include "Classes/ui/common/Badges.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
@@ -115,8 +116,7 @@ void BattleLogic::throwReinforcement(Soldier* ship, Point point) {
   ship->enterBattlefield();
   const Json::Value alliance = ask(ownAccount(), &NetAccount::getAllianceInfo);
   if (json::boolAt(alliance, "id"))
-    addIcon(ship, formatText("allianceIcon_%d.png", json::intAt(alliance, "pic")), {0, 75},
-            {.scale = 0.6f, .z = 200});
+    addIcon(ship, allianceIconFrame(json::intAt(alliance, "pic")), {0, 75}, {.scale = 0.6f, .z = 200});
   showDropMarker(map, point, kTopZ);
   allianceTroopsIn_ = true;
   ++deployedCount_;

@@ -14,6 +14,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/core/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Badges.h"
 #include "Classes/ui/shop/VipInfo.h"
 
 namespace {
@@ -89,7 +90,7 @@ void DVBuildingSystem::showAllianceIcon() {
   bastion->remove(kTagAllianceIcon);
   const int picture = json::intAt(ask(currentAccount(BelongPlayer_), &NetAccount::getAllianceInfo), "pic");
   if (picture != 0)
-    addIcon(bastion, formatText("allianceIcon_%d.png", picture), {0, 70},
+    addIcon(bastion, allianceIconFrame(picture), {0, 70},
             {.scale = 0.7f, .z = INT_MAX, .tag = kTagAllianceIcon});
   bastion->showBuildingTip();
 }

@@ -9,6 +9,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
+#include "Classes/ui/common/Badges.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Text.h"
 
@@ -19,7 +20,7 @@ constexpr int kBuilders = 2;
 void addHeader(Node* hud) {
   const Json::Value alliance = ask(ownAccount(), &NetAccount::getAllianceInfo);
   const float y = hud->height() - 40;
-  addIcon(hud, formatText("allianceIcon_%d.png", json::intAt(alliance, "pic")), {40, y}, {.scale = 0.8f});
+  addIcon(hud, allianceIconFrame(json::intAt(alliance, "pic")), {40, y}, {.scale = 0.8f});
   addText(hud, json::textAt(alliance, "name"), {75, y},
           {.size = 20, .anchor = {0, 0.5f}, .fit = 280, .outlined = true});
 }

@@ -14,6 +14,8 @@ class DVTransformProgress : public PXProgressTimer {
 
   bool getIsLock() const { return locked_; }
   void setIsLock(bool locked);
+  void setUnlock() { setIsLock(false); }
+  DVPinJieStar* getPinJieStar() const { return stars_; }
   void setPinJieStarNum(int stars, bool shining);
   void setChangeValue(int delta);
 

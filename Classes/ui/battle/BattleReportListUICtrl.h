@@ -11,6 +11,7 @@
 class BattleReportListUICtrl : public DVUIController {
  public:
   CREATE(BattleReportListUICtrl)
+  static void freeData() {}  // nothing of the panel outlives its scene
   bool init() override;
   void touchMoved(Touch* touch) override { hideDetails(); }
   PROPERTY(bool, IsTouchMenu, false)  // the player is on his way to another base

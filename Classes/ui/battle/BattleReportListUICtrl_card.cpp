@@ -21,8 +21,8 @@ void addOpponent(Node* card, const LoggedBattle::Opponent& opponent) {
   addVipBadge(addText(card, opponent.name, {80, 516}, {.size = 20, .anchor = kLeft, .fit = room}),
               opponent.vipLevel);
   if (opponent.allianceId == 0 || opponent.alliancePicture == 0) return;
-  const Node* emblem = addIcon(card, formatText("allianceIcon_%d.png", opponent.alliancePicture), {80, 487},
-                               {.scale = 0.4f, .anchor = kLeft});
+  const Node* emblem =
+      addIcon(card, allianceIconFrame(opponent.alliancePicture), {80, 487}, {.scale = 0.4f, .anchor = kLeft});
   const float x = emblem->bounds().right();
   addText(card, opponent.allianceName, {x, 487},
           {.size = 18, .color = kPaleBlue, .anchor = kLeft, .fit = 240 - x});

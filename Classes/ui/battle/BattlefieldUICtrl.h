@@ -18,6 +18,8 @@ class BattlefieldUICtrl : public ModalWindow {
   CREATE(BattlefieldUICtrl)
   static BattlefieldUICtrl* shared();
   static void close();
+  static void freeCtrl() {}  // nothing of the menu outlives its scene
+  static void freeData() {}
   ~BattlefieldUICtrl() override;
   bool init() override;
   bool touchBegan(Touch* touch) override;

@@ -167,7 +167,7 @@ void CommandUI::addEnemy() {
   if (inAllianceWar_) {
     const Json::Value alliance = enemy->getAllianceInfo();
     addText(this, json::textAt(alliance, "name"), {90, height() - 25}, look);
-    addIcon(this, formatText("allianceIcon_%d.png", json::intAt(alliance, "pic")), sign, {.scale = 0.5f});
+    addIcon(this, allianceIconFrame(json::intAt(alliance, "pic")), sign, {.scale = 0.5f});
     if (!isVisit_ && mode_ == BattleMode::AllianceWar)
       addLabel(this, std::to_string(enemy->getLevel()), sign, {.fit = 40, .z = 3, .outlined = true});
   } else {

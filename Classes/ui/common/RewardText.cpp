@@ -15,10 +15,14 @@ std::string fullName(const Json::Value& reward) {
   if (names(name, "diamond")) return tr("vipleveldiamond", json::intAt(reward, "n", "level")) + tr(name);
   if (names(name, "soildercard"))
     return tr("soldiers.name.c" + name.substr(std::min(kTroopNumber, name.size())));
-  return tr(name);
+  return rewardName(name);
 }
 
 }  // namespace
+
+std::string rewardName(const std::string& key) {
+  return tr(I18N::getInstance()->has(key) ? key : key.substr(0, key.find('.')));
+}
 
 std::string rewardLines(const Json::Value& rewards) {
   std::string lines;
@@ -40,10 +44,8 @@ std::string rewardPairs(const Json::Value& rewards) {
 std::string rewardRow(const Json::Value& rewards) {
   std::string row;
   for (int i = 0; i < json::size(rewards); ++i) {
-    std::string name = json::textAt(rewards, i, "name");
-    for (const char* card : {"herocard", "soildercard"})
-      if (names(name, card)) name = card;
-    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + tr(name) + "x" + json::textAt(rewards, i, "num");
+    const std::string name = rewardName(json::textAt(rewards, i, "name"));
+    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + name + "x" + json::textAt(rewards, i, "num");
   }
   return row;
 }

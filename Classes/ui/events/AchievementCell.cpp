@@ -13,7 +13,6 @@
 #include "Classes/ui/events/AchievementLayer.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
-#include "engine/nodes/ProgressBar.h"
 
 namespace {
 
@@ -109,10 +108,11 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
 
   texts_ = replaced(this, texts_);
   const float side = startOfReading(Align::Left) == Align::Right ? 1 : 0;  // over the description's beginning
-  addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255 + 300 * side, 74},
-           {.color = kPaleYellow, .anchor = {side, 0}, .fit = 300});
-  addText(texts_, describe(number, stage, json::get(row, "need")), {255, 39},
-          {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .box = {300, 60}, .align = Align::Left});
+  name_ = addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255 + 300 * side, 74},
+                   {.color = kPaleYellow, .anchor = {side, 0}, .fit = 300});
+  description_ =
+      addText(texts_, describe(number, stage, json::get(row, "need")), {255, 39},
+              {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .box = {300, 60}, .align = Align::Left});
   int64_t value = model.getV(), need = json::intAt(row, "need", "v");
   if (AchievementInfo::countsInStages(key)) value = value >= stage, need = 1;
   addProgress(std::to_string(value) + "/" + std::to_string(need), percent(value, need, 100));
@@ -131,18 +131,21 @@ void AchievementCell::addProgress(const std::string& text, float share) {
     bar->setScaleX((trough->bounds().width - 4) / bar->width());
     bar->setPercentage(share);
     progress_->add(bar, 1);
+    bar_ = bar;
   }
-  addLabel(progress_, text, {722, 61},
-           {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2, .outlined = true});
+  count_ = addLabel(progress_, text, {722, 61},
+                    {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2, .outlined = true});
 }
 
 void AchievementCell::addPrize() {
   prize_ = replaced(this, prize_);
   addLabel(prize_, tr("award") + ":", {627, 10},
            {.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 70});
-  addLabel(prize_, std::to_string(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
+  credit_ =
+      addLabel(prize_, std::to_string(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
   addIcon(prize_, "icon_credit.png", {718, 25}, {.scale = 0.7f});
-  addLabel(prize_, std::to_string(GoldNum_) + "x", {808, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
+  gold_ =
+      addLabel(prize_, std::to_string(GoldNum_) + "x", {808, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
   addIcon(prize_, "icon_gold.png", {828, 25}, {.scale = 0.6f});
 }
 

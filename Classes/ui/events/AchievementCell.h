@@ -6,6 +6,8 @@
 
 #include "Classes/core/Prelude.h"
 #include "engine/base/Property.h"
+#include "engine/nodes/Label.h"
+#include "engine/nodes/ProgressBar.h"
 #include "engine/nodes/Sprite.h"
 
 class AchievementLayer;
@@ -38,6 +40,12 @@ class AchievementCell : public Node {
   PROPERTY(int, HonorNum, 0)   // credit
   PROPERTY(int, MissionId, 0)  // the stage shown
   virtual AchievementStar* getAchievementStar() const { return star_; }
+  virtual Label* getNameLb() const { return name_; }
+  virtual Label* getDesLb() const { return description_; }
+  virtual ProgressBar* getAchieveProgress() const { return bar_; }
+  virtual Label* getProgressLb() const { return count_; }
+  virtual Label* getExpLb() const { return credit_; }
+  virtual Label* getDiamondLb() const { return gold_; }
   virtual Node* getCompleteBtn() const { return button_; }
 
   void setIsComplete(bool claimable);
@@ -51,4 +59,6 @@ class AchievementCell : public Node {
 
   WeakPtr<Node> target_, texts_, progress_, prize_, button_;
   WeakPtr<AchievementStar> star_;
+  WeakPtr<Label> name_, description_, count_, credit_, gold_;
+  WeakPtr<ProgressBar> bar_;
 };

@@ -27,6 +27,8 @@ class AchievementLayer : public DVUIController {
 
   // --- Daily tasks (AchievementLayer_tasks.cpp)
   void updateRewardNode();
+  static std::string getRewardDesByType(const std::vector<TaskRewardData>& rewards);
+  static std::string getRewardIconNameByType(const std::vector<TaskRewardData>& rewards);
   void getReward(Node* sender);
   void completeTask(Node* sender);
   void calledCompleteBack(Node* sender);

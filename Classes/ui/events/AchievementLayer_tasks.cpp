@@ -115,6 +115,9 @@ void AchievementLayer::chooseCategory(TableCell*, int index) {
 
 // --- The reward
 
+std::string AchievementLayer::getRewardDesByType(const Rewards& rewards) { return tr(lookOf(rewards).key); }
+std::string AchievementLayer::getRewardIconNameByType(const Rewards& rewards) { return lookOf(rewards).icon; }
+
 void AchievementLayer::updateRewardNode() {
   if (rewardNode_) rewardNode_->removeFromParent();
   Node* area = Node::create();
@@ -122,10 +125,10 @@ void AchievementLayer::updateRewardNode() {
   rewardNode_ = area;
   const TaskCategoryModel* category = chosenCategory();
   if (!category) return;
-  const RewardLook look = lookOf(category->getRewardData());
   const bool claimed = category->getCurF() == TaskCategoryModel::kClaimed;
   const Rect frame = addIcon(area, "item_bg_color.png", {245, 440}, {.anchor = {0, 0.5f}})->bounds();
-  addFitted(area, look.icon, {frame.x + frame.width / 2, 440}, 80, {.z = 2});
+  addFitted(area, getRewardIconNameByType(category->getRewardData()), {frame.x + frame.width / 2, 440}, 80,
+            {.z = 2});
   addText(area, tr("dailyTaskRewardTip", tr("dailyTask" + category->getCurType())), {360, 480},
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {380, 0}, .align = Align::Left});
   addIcon(area, claimed ? "taskbox_disable.png" : "taskbox.png", {805, 450});
@@ -134,7 +137,7 @@ void AchievementLayer::updateRewardNode() {
     addLabel(area, tr("alreadyGetAward"), kButtonPlace, {.color = kSpentGrey, .fit = 140});
     return;
   }
-  if (*look.key) addLabel(area, tr(look.key), {245, 377}, kPrize);
+  addLabel(area, getRewardDesByType(category->getRewardData()), {245, 377}, kPrize);
   addLabel(area, formatText("+%d", amountOf(category->getRewardData())), {245, 346}, kPrize);
   if (category->getCurF() == TaskCategoryModel::kClaimable) {
     addButton(area, kAwardButton, tr("getAward"), kButtonPlace, call(this, &AchievementLayer::getReward));

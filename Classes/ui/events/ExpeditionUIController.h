@@ -14,6 +14,12 @@ class ExpeditionUIController : public DVUIController {
   void doBasementClick(Node* base);
   void enterBattle();
 
+  // The activity has no rules for these yet.
+  void detachSoldier() {}
+  void reStartLevel() {}
+  void doRewardClick(Node* sender) {}
+  void pageChanged(Node* sender) {}
+
  private:
   WeakPtr<Node> map_, popup_;
   int chosen_ = 0;  // the base, from 1

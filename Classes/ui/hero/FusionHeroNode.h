@@ -16,6 +16,8 @@ class FusionHeroNode : public Node {
 
   HeroModel* getFusionHeroModel1() const { return slots_[0].hero; }
   HeroModel* getFusionHeroModel2() const { return slots_[1].hero; }
+  void setFusionHeroModel1(HeroModel* hero) { fill(slots_[0], hero); }
+  void setFusionHeroModel2(HeroModel* hero) { fill(slots_[1], hero); }
   void fusionHeroesFromChoose(const HeroList& chosen, int slot);  // 1 or 2
   static void answered(const Json::Value& reply);                 // whether a tab is open or not
   void refreshNode(const Json::Value& reply);

@@ -36,6 +36,7 @@ class HeroAttNode : public Layer {
   bool init(HeroModel* hero, int opener);
 
   HeroModel* getHero() const { return hero_; }
+  void setHero(HeroModel* hero) { hero_ = hero; }
   int getCurType() const { return page_; }
   void setCurType(int page);
   void closeNode();  // with its window

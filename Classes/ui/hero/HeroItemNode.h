@@ -6,6 +6,7 @@
 #include "Classes/STL/TabRow.h"
 #include "Classes/core/HeroModel.h"
 #include "Classes/ui/common/ModalWindow.h"
+#include "engine/base/Property.h"
 
 class HeroItemNode : public ModalWindow {
  public:
@@ -17,7 +18,10 @@ class HeroItemNode : public ModalWindow {
   bool init(HeroModel* hero, int points);
 
   HeroModel* getHero() const { return hero_; }
+  void setHero(HeroModel* hero) { hero_ = hero; }
   bool touchBegan(Touch* touch) override;
+
+  PROPERTY(int, RecruitType, 0)  // from 2 on, keeping the hero only closes the card
 
  private:
   void addPortrait();

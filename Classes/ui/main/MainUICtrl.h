@@ -92,6 +92,7 @@ class MainUICtrl : public DVUIController {
   void backHome();
   void hallOfFameMenu();
   void chestMenu();
+  void doExpeditionMenu() {}  // the expedition is not open yet
   void doSignInMenu();
   void doArenaInMenu();
   void doAllianceInstanceMenu();

@@ -160,7 +160,7 @@ void TowerPmUICtrl::putDownDiamond(size_t socket) {
 
 void TowerPmUICtrl::cancelDiamond(Node* sender) {
   gemTips_->setTargetTag(sender->tag());
-  gemTips_->setInfoWithName(gems_[static_cast<size_t>(sender->tag() - kFirstSocketTag)], kTipTakeOff);
+  gemTips_->setInfoWithName(gems_[static_cast<size_t>(sender->tag() - kFirstSocketTag)], kDiamondToTakeOff);
   gemTips_->showAt(sender->position() + Point{275, -65});
 }
 
@@ -212,7 +212,7 @@ void TowerPmUICtrl::fillCell(TableCell* cell, int index) {
 
 void TowerPmUICtrl::cellTouched(TableCell* cell, int index) {
   if (static_cast<size_t>(index) >= gemKeys_.size()) return;
-  gemTips_->setInfoWithName(gemKeys_[static_cast<size_t>(index)], kTipInlay);
+  gemTips_->setInfoWithName(gemKeys_[static_cast<size_t>(index)], kDiamondToSet);
   gemTips_->showAt({kBag.x + cell->position().x, std::max(kBag.y + gemTable_->getTouchPoint().y, 300.0f)});
 }
 
@@ -280,7 +280,7 @@ void DVDiamondTips::setInfoWithName(const std::string& key, kDiamondpTipType typ
   gemNameLabel_->setText(tr("diamond." + gem.kind));
   gemLevelLabel_->setText(tr("levelNum", gem.level));
   gemBonusLabel_->setText(gem.attributeName() + formatText(" + %.1f%%", store()->getAddPercentByKey(key)));
-  itemLabel_->setText(tr(type == kTipInlay ? "MosaicDiamond" : "takeOff"));
+  itemLabel_->setText(tr(type == kDiamondToSet ? "MosaicDiamond" : "takeOff"));
 }
 
 void DVDiamondTips::showAt(Point upperRight) {
@@ -291,7 +291,7 @@ void DVDiamondTips::showAt(Point upperRight) {
 void DVDiamondTips::doButtonAciton(Node* sender) {
   setVisible(false);
   if (!tipTarget_) return;
-  if (tipType_ == kTipInlay)
+  if (tipType_ == kDiamondToSet)
     tipTarget_->takeDiamondByCateAndName(gemKey_, false);
   else
     tipTarget_->takeOffDiamondWithTag(TargetTag_);

@@ -11,6 +11,7 @@
 
 #include "Classes/STL/ListView.h"
 #include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/shop/ItemTips.h"
 
 class DVDiamondTips;
 class DVTower;
@@ -49,8 +50,6 @@ class TowerPmUICtrl : public DVUIController {
   WeakPtr<DVDiamondTips> gemTips_;
 };
 
-enum kDiamondpTipType { kTipInlay = 1, kTipTakeOff = 2 };
-
 // The bubble that tells of a gem, with the button that sets it or takes it out.
 class DVDiamondTips : public Node {
  public:
@@ -66,5 +65,5 @@ class DVDiamondTips : public Node {
   WeakPtr<TowerPmUICtrl> tipTarget_;
   WeakPtr<DVLabel> gemNameLabel_, gemLevelLabel_, gemBonusLabel_, itemLabel_;
   std::string gemKey_;
-  kDiamondpTipType tipType_ = kTipInlay;
+  kDiamondpTipType tipType_ = kDiamondToSet;
 };

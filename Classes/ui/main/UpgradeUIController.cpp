@@ -46,6 +46,7 @@ void strikeOut(Node* parent, Point place) { addIcon(parent, "UI/saleIcon.png", p
 UpgradeUIController::UpgradeUIController() = default;
 UpgradeUIController::~UpgradeUIController() = default;
 DVBuilding* UpgradeUIController::getM_building() const { return building_; }
+void UpgradeUIController::setM_building(DVBuilding* building) { building_ = building; }
 
 void UpgradeUIController::pushLayerWithBuilding(DVBuilding* building, int type) {
   const PixelFormatScope full(PixelFormat::Rgba8888);

@@ -15,6 +15,7 @@ class UpgradeUIController : public BuildingPanel {
   bool initUICtrl(DVBuilding* building);
   void showMenuWithBuilding(DVBuilding* building, int type);
   DVBuilding* getM_building() const;
+  void setM_building(DVBuilding* building);
 
   void upLevel(Node* sender);
   void closeMenu(Node* sender) override { doCallbackCloseMenu(); }

@@ -17,6 +17,8 @@ class SettingViewController : public DVUIController {
   void chooseLanguageItem();
   void ConnectToFacebook();
   void DisConnectToFacebook();
+  void enterFeedback() {}
+  void doChooseServer() {}
 
  private:
   struct Switch;

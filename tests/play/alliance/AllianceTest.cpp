@@ -99,6 +99,21 @@ TEST_F(Alliance, AnApplicationIsAnswered) {
   EXPECT_EQ(ownAllianceId(), kHarbour);
 }
 
+TEST_F(Alliance, IsAppliedToFromItsViewWithOwnWords) {
+  const auto join = [&] { openOnHud(ViewAllianceInfo::create(kHarbour), hud::kPanel), press("join"); };
+  holdPost(kPlainMember);
+  logIn();
+  join();
+  expect("havealliace");
+
+  beInNone();
+  logIn();
+  join();
+  press("Alliance_IWantJoin"), type("Hello"), press("confirm");
+  expect("Alliance_applyed");
+  EXPECT_EQ(lastSent("alliance.joinAlliance")["msg"], "Hello") << "the proposed words make way";
+}
+
 TEST_F(Alliance, ClosedAndDemandingOnesLetNobodyIn) {
   beInNone();
   server().withAlliance(kOwn, [](Json::Value& alliance) { alliance["atype"] = 3; });

@@ -1,4 +1,7 @@
+#include "Classes/core/I18N.h"
 #include "Classes/core/SoldierConfig.h"
+#include "Classes/ui/army/smithy/TroopOutfit.h"
+#include "Classes/ui/common/RewardText.h"
 #include "Classes/ui/events/DVConsumeNode.h"
 #include "Classes/ui/events/DVDailyNode.h"
 #include "Classes/ui/events/SignInUICtrol.h"
@@ -143,6 +146,24 @@ TEST_F(Gifts, TipsTurnUntilTouchedAndLeadOn) {
   press("tailyTaskTogo");
   expect("loot");
   EXPECT_FALSE(onHud(hud::kMessageCentre));
+}
+
+TEST_F(Gifts, TheTipsOfTheLastDayLeadToTheSmithyAndTheShop) {
+  began(4 * kDay + 4000);
+  logIn();
+  openCentre("newAward"), press("tailyTaskTogo");
+  expect(tag(TroopOutfit::kFirstSlotTag));
+  press(kClose);
+  openCentre("newAward"), expect("dailyTip_shop_title", 12), wait(1), press("tailyTaskTogo");
+  expect("gold.f1");
+}
+
+TEST_F(Gifts, CardsAmongRewardsGoByTheNameOfTheirKind) {
+  logIn();
+  const Json::Value cards =
+      json::parse(R"([{"name": "herocard.a1", "num": 1}, {"name": "rescard.b2", "num": 2}])");
+  EXPECT_EQ(rewardLines(cards), tr("herocard") + " x 1\n" + tr("rescard") + " x 2");
+  EXPECT_EQ(rewardRow(cards), tr("herocard") + "x1  " + tr("rescard") + "x2");
 }
 
 TEST_F(Gifts, Looks) {

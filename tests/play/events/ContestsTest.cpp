@@ -91,6 +91,28 @@ TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
   expectNothingLost();
 }
 
+TEST_F(Contests, WithoutFightsAChallengeOffersOneWithTheEndOfTheRest) {
+  reachTheOfferToEndTheRest();
+  const auto leaveNoFights = [&](int bought, int rest) {
+    Json::Value reply = json::parse(R"({"d": {"f": 1, "basic": {"myLaseNum": 0, "coolgold": 0.1,
+        "team": [{"id": 7, "no": 1, "n": "Ada"}], "vipinfo": {"num": 3, "needgold": 20}}}})");
+    reply["d"]["basic"]["cooltime"] = rest, reply["d"]["basic"]["vipinfo"]["aready"] = bought;
+    ArenaRankingUICtrol::shared()->reloadInitValue(reply);
+    wait(0.1);
+    press("RankingTiaoZhanName");
+  };
+  leaveNoFights(3, 0);
+  expect("RankingTiaoZhanOver");
+  leaveNoFights(0, 100);
+  const int before = gold();
+  expect(tr("RankingBuyNum6", 10, 20, 30));
+  pressTwice("confirm");
+  EXPECT_EQ(before - gold(), 30);
+  EXPECT_EQ(sent("active.getSportsNum").size(), 1u);
+  EXPECT_EQ(sent("active.getSpeed").size(), 1u);
+  expectNo("RankingPaiMingTitle4");
+}
+
 TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
   reachTheOfferToEndTheRest();
   skip(301);
@@ -156,6 +178,16 @@ TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   press("getAward");
   EXPECT_GT(gold(), before);
   expectNothingLost();
+}
+
+TEST_F(Contests, ARivalInTheRaceIsVisitedOrLeadsToThePrivileges) {
+  logIn();
+  const auto touchRival = [&] { openContest(), scrollTo("Wren"), tap(placeOf("Wren")); };
+  touchRival(), press("vipPrivilege");
+  expect("curVipLevel");
+  logIn();
+  touchRival(), travelBy("visitmember");
+  expect("Wren");
 }
 
 TEST_F(Contests, RanksDecideTheStandingAndTheAward) {

@@ -127,6 +127,38 @@ TEST_F(Commanders, GrowByBooksPointsAndBreakThroughs) {
   EXPECT_EQ(hero(102)->getAtrDefUpTimes(), 2);
 }
 
+TEST_F(Commanders, TheCrossOfAnInnerWindowClosesTheOneBehindItToo) {
+  logIn();
+  openCommander(102), press("useintegral"), close();
+  expectNo("useintegral");
+
+  logIn();
+  openCommander(102), press("commandBreak"), press("addSolider.png"), pick(103), press("confirm");
+  press("addSolider.png"), pick(104), press("confirm");
+  press("addSolider.png"), close();
+  expectNo("commandBreak");
+
+  logIn();
+  openCenter(), press("fusionHero"), fillSlot(1, 102);
+  tap({150, 430}), pick(102);
+  expect("fusionHero_Selected");
+  close();
+  expectNo("fusionHero");
+  EXPECT_TRUE(canPress("achievementIcon.png"));
+}
+
+TEST_F(Commanders, WithoutHeroesTheFusionLeadsToRecruiting) {
+  roster({});
+  logIn();
+  openCenter(), press("fusionHero"), tap({150, 430});
+  expect("noCommander");
+  press("#102/3");
+  expect("congratulation");
+  press("besurerecruit");
+  EXPECT_EQ(troops().allHeroseCount(), 1);
+  expectNothingLost();
+}
+
 TEST_F(Commanders, AtTheTopThereIsNothingToGain) {
   editHero(102, [](Json::Value& record) {
     Json::Value& command = record["command"];

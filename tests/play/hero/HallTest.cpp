@@ -150,6 +150,35 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   expectNothingLost();
 }
 
+TEST_F(Hall, AHerosPageSellsHimAndLeadsToThePrivileges) {
+  logIn();
+  openPage(103);
+  const int souls = troops().getSoulNum() + salePrice(hero(103));
+  press("conversionsoul"), press("confirm");
+  EXPECT_FALSE(hero(103));
+  expect(std::to_string(souls));
+
+  pick(102), press("hero_attr"), press("soulupgrade");
+  press("vip_" + std::to_string(ownAccount()->getVipLevel()) + ".png");
+  expect("curVipLevel");
+  close();
+  EXPECT_TRUE(canPress("achievementIcon.png")) << "the hall has closed behind it";
+  expectNothingLost();
+}
+
+TEST_F(Hall, AHealingThatEndsUnderTheOpenPageShowsTheChoicesAgain) {
+  wound(101), wound(102);
+  logIn();
+  openHall(), pick(101);
+  press("action_repair");
+  pick(102), press("hero_attr");
+  skip(hero(101)->getRepairLeftTime() + 3);
+  expect("repairtime");
+  skip(hero(102)->getRepairLeftTime() + 3);
+  expect("soulupgrade");
+  expectNothingLost();
+}
+
 TEST_F(Hall, AHeroBeyondItsPlacesIsShownAndNoneIsRecruited) {
   roster({{101, "o1"}, {102, "o4"}, {103, "o7"}, {104, "o7"}, {105, "o7"}, {106, "o7", 1}});
   logIn();

@@ -5,6 +5,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/TowerPmUICtrl.h"
 #include "engine/nodes/Menu.h"
 #include "tests/play/map/MapPlay.h"
@@ -383,6 +384,28 @@ TEST_F(BuildingBar, MinesAreRearmedWithMetalAndTheRestWithGold) {
   EXPECT_EQ(ownAccount()->getRa(), 0);
   expectNo("rebuildAllLandmine");
   expectNothingLost();
+}
+
+TEST_F(BuildingBar, OneMineIsRearmedWithGoldForTheMissingMetal) {
+  set("landmine.l1", "m", 1);
+  moveIntoTheOpen("landmine.l1", {3, 3});
+  setUser("ra", 1);
+  logIn();
+  const int before = gold();
+  select("landmine.l1");
+  act("rebuildLandmine");
+  confirm();
+  EXPECT_TRUE(json::boolAt(lastSent("user.fillLandmine"), "ifFillRes"));
+  EXPECT_LT(gold(), before);
+  EXPECT_EQ(ownAccount()->getRa(), 0);
+  expectNothingLost();
+}
+
+TEST_F(BuildingBar, TheHeadquartersShowsTheNotices) {
+  logIn();
+  select("basement.basement");
+  act("notice");
+  EXPECT_TRUE(onHud(hud::kNotices));
 }
 
 TEST_F(BuildingBar, ATowerChangesItsModeAndIsLoadedAsFarAsTheOilGoes) {

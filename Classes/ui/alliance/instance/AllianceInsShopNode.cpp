@@ -7,6 +7,7 @@
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/RewardIcon.h"
+#include "Classes/ui/common/RewardText.h"
 #include "Classes/ui/main/HudSlots.h"
 
 namespace {
@@ -16,10 +17,7 @@ constexpr Color kLocked{80, 80, 80};
 
 }  // namespace
 
-std::string offerName(const Json::Value& offer) {
-  const std::string key = json::textAt(offer, "name");
-  return tr(I18N::getInstance()->has(key) ? key : key.substr(0, key.find('.')));
-}
+std::string offerName(const Json::Value& offer) { return rewardName(json::textAt(offer, "name")); }
 
 Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
   constexpr float kSide = 80;

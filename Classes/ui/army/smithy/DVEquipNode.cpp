@@ -19,22 +19,32 @@ bool DVEquipLeftNode::init(Callback<Node*> slotTapped, int index) {
   index_ = index;
   const SoldierModel* troop = getSoldierModel();
   if (!troop) return false;
-  const std::string kind = troop->getTypeName();
+  SType_ = troop->getTypeName();
   addIcon(this, "UI/traingcenter/train_soldier_bg.png", {5, 292}, {.scale = 0.9f, .anchor = {0, 0}, .z = 0});
-  addIcon(this, "UI/soilders/" + kind + "_l.png", {70, 309}, {.anchor = {0, 0}});
-  addLabel(this, tr("soldiers.name." + kind) + " (" + tr("levelNum", troop->getLevel()) + ")", {235, 560},
-           {.size = 20, .color = kPaleBlue, .fit = 400, .z = 2});
-  addLevelStar(this, troop->getLevel(), {65, 340});
+  addIcon(this, "UI/soilders/" + SType_ + "_l.png", {70, 309}, {.anchor = {0, 0}});
+  title_ = addLabel(this, "", {235, 560}, {.size = 20, .color = kPaleBlue, .fit = 400, .z = 2});
   outfit_ = TroopOutfit::create(TroopOutfit::Layout{.firstStat = {15, 146},
                                                     .valueX = 225,
                                                     .statPitch = 40,
                                                     .firstSlot = {245, 162},
                                                     .attackCaption = index == kHealer ? "restor" : "attack"},
                                 slotTapped);
-  outfit_->refreshEquipmentInfo(*troop);
   add(outfit_, 2);
+  refreshLvInfo();
   return true;
 }
+
+void DVEquipLeftNode::refreshLvInfo() {
+  const SoldierModel* troop = getSoldierModel();
+  if (!troop) return;
+  ALv_ = troop->getLevel();
+  title_->setText(tr("soldiers.name." + SType_) + " (" + tr("levelNum", ALv_) + ")");
+  if (badge_) badge_->removeFromParent();
+  badge_ = addLevelStar(this, ALv_, {65, 340});
+  outfit_->refreshEquipmentInfo(*troop);
+}
+
+void DVEquipLeftNode::setMenuItemEnable(bool enabled) { outfit_->setMenuItemEnable(enabled); }
 
 SoldierModel* DVEquipLeftNode::getSoldierModel() const { return outfit::troop(index_); }
 
@@ -73,9 +83,17 @@ void DVEquipNode::pageChanged(Node* sender) {
   page_ = troops_->getCurrentPage();
   getTip()->setVisible(false);
   equipmentSort();
-  for (DVEquipLeftNode* page : pages_) page->getOutfit()->setMenuItemEnable(page == shownPage());
-  leftArrow_->setVisible(troops_->getCurrentPage() > 1);
-  rightArrow_->setVisible(troops_->getCurrentPage() < troops_->getCount());
+  showEquipLeftNodeWithId(page_);
+  showLeftRightArrowWithId(page_);
+}
+
+void DVEquipNode::showEquipLeftNodeWithId(int page) {
+  for (DVEquipLeftNode* each : pages_) each->setMenuItemEnable(each->tag() == kPageTags + page);
+}
+
+void DVEquipNode::showLeftRightArrowWithId(int page) {
+  leftArrow_->setVisible(page > 1);
+  rightArrow_->setVisible(page < troops_->getCount());
 }
 
 DVEquipLeftNode* DVEquipNode::shownPage() const {
@@ -85,7 +103,7 @@ DVEquipLeftNode* DVEquipNode::shownPage() const {
 SoldierModel* DVEquipNode::troop() const { return ask(shownPage(), &DVEquipLeftNode::getSoldierModel); }
 
 void DVEquipNode::outfitChanged() {
-  shownPage()->getOutfit()->refreshEquipmentInfo(*troop());
+  shownPage()->refreshLvInfo();
   equipmentSort();
 }
 

@@ -6,6 +6,7 @@
 #include <vector>
 
 #include "Classes/ui/army/smithy/EquipPage.h"
+#include "engine/base/Property.h"
 
 class TroopOutfit;
 
@@ -16,12 +17,23 @@ class DVEquipLeftNode : public Node {
   virtual bool init(Callback<Node*> slotTapped, int index);
   SoldierModel* getSoldierModel() const;
   TroopOutfit* getOutfit() const { return outfit_; }
+  void setMenuItemEnable(bool enabled);  // the slots
+  void refreshLvInfo();                  // with the values and the slots
+
+  PROPERTY(std::string, SType, "")  // "c3"
+  PROPERTY(int, ALv, 0)
+  PROPERTY(float, AtkAdd, 0)
+  PROPERTY(float, DefAdd, 0)
+  PROPERTY(float, LifeAdd, 0)
+  PROPERTY(float, SpeedAdd, 0)
 
  private:
   using Node::init;
 
   int index_ = 1;
   WeakPtr<TroopOutfit> outfit_;
+  WeakPtr<Label> title_;
+  WeakPtr<Node> badge_;
 };
 
 class DVEquipNode : public EquipPage {
@@ -32,6 +44,9 @@ class DVEquipNode : public EquipPage {
   bool init() override;
   virtual DVScrollLayer* getLeftLayer() const { return troops_; }
   void setContainAtId(int page);  // from 1
+  void showEquipLeftNodeWithId(int page);
+  void showLeftRightArrowWithId(int page);
+  void changeSoldierWithType(const std::string& kind) {}
   void pageChanged(Node* sender) override;
 
  private:

@@ -242,6 +242,7 @@ void Arena::sendPlayerChallenge(int playerId, int no) {
 // --- Replies
 
 void Arena::reloadInitValue(const Json::Value& reply) {
+  testLogSwitch(reply);
   details_ = json::get(reply, "d");
   state_ = json::intAt(details_, "f");
   takeBasic(json::get(details_, "basic"));
@@ -250,6 +251,7 @@ void Arena::reloadInitValue(const Json::Value& reply) {
 }
 
 void Arena::reloadInitBaoMingValue(const Json::Value& reply) {
+  testLogSwitch(reply);
   const int answer = json::intAt(reply, "d", "flag");
   if (answer != kSignedUp)
     return answer == kEnded ? toast("RankingBaoMingEnd") : toast("RankingBaoMingLimit", kHeadquartersNeeded);
@@ -259,6 +261,7 @@ void Arena::reloadInitBaoMingValue(const Json::Value& reply) {
 }
 
 void Arena::reloadNumValue(const Json::Value& reply) {
+  testLogSwitch(reply);
   if (!json::boolAt(reply, "d", "flag")) return;
   json::into(basic_, "myLaseNum") = json::intAt(reply, "d", "myLaseNum");
   json::into(basic_, "vipinfo", "aready") = json::intAt(reply, "d", "aready");
@@ -266,6 +269,7 @@ void Arena::reloadNumValue(const Json::Value& reply) {
 }
 
 void Arena::reloadCDValue(const Json::Value& reply) {
+  testLogSwitch(reply);
   if (!json::boolAt(reply, "d", "flag")) return;
   json::into(basic_, "cooltime") = json::intAt(reply, "d", "cooltime");
   takeBasic(basic_);
@@ -273,6 +277,7 @@ void Arena::reloadCDValue(const Json::Value& reply) {
 }
 
 void Arena::reloadRewardValue(const Json::Value& reply) {
+  testLogSwitch(reply);
   if (!json::boolAt(reply, "d", "flag")) return;
   // The daily reward comes again; the final one stays claimed.
   const bool final = json::intAt(reply, "d", "tid") == 2;

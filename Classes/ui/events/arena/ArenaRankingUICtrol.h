@@ -27,6 +27,7 @@ class ArenaRankingUICtrol : public DVUIController {
   enum State { kSignUpOpen, kSignedUp, kEnded };
   enum Tab { kFights, kChart, kLog, kRewards };
 
+  void testLogSwitch(const Json::Value& reply) {}  // sees every reply first: the place for a trace
   void onTouchMenuTabBack(Node* tab);
   void showTab(int tab);
   void updateRewardTipUI();
