@@ -1,6 +1,7 @@
 #include "Classes/ChooseServerUICtrl.h"
 
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/STL/Priorities.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/ServerCell.h"
 #include "Classes/core/DvGM.h"
@@ -12,8 +13,8 @@
 #include "engine/system/HttpTransfer.h"
 
 namespace {
-// Before the loading scene, which takes every touch at -300.
-constexpr int kPanelPriority = -200, kConfirmPriority = -300, kTablePriority = -301;
+// The loading scene under it lets the touches pass while it is open.
+constexpr int kConfirmPriority = priority::kLoading, kTablePriority = priority::kLoading - 1;
 }  // namespace
 
 ChooseServerUICtrl* ChooseServerUICtrl::createCS(const std::string& uid, MainLoadingLayer* loadingLayer) {
@@ -27,7 +28,7 @@ bool ChooseServerUICtrl::init(const std::string& uid, MainLoadingLayer* loadingL
   OpenWindow<ChooseServerUICtrl>::set(this);
   loading_ = loadingLayer;
   setPosition(designOrigin());
-  setTouchPriority(kPanelPriority, true);
+  setTouchPriority(priority::kPanel, true);
   setTouchEnabled(true);
 
   NineSlice* background = addFrame(this, Style::Window, {623, 631}, {480, 320});

@@ -4,10 +4,12 @@
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/ScriptBindings.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
+#include "Classes/script/ScriptBindings.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
@@ -32,15 +34,15 @@ void chooseDesign() {
 
 void writeFirstSettings() {
   Settings& settings = Settings::shared();
-  if (settings.getBool("firstrun")) return;
-  settings.setText("language", "English");
-  settings.setBool("firstrun", true);
+  if (settings.getBool(setting::kFirstRun)) return;
+  settings.setText(setting::kLanguage, "English");
+  settings.setBool(setting::kFirstRun, true);
   std::string language = DvGM::shared()->getUsingLanguange();
   if (language.empty()) language = I18N::getInstance()->getCurLanguage();
-  settings.setBool("showBuildingName", language != "Arabic");
-  settings.setBool("isMusic", true);
-  settings.setBool("isEffect", true);
-  settings.setBool("showbattlereportTip", true);
+  settings.setBool(setting::kBuildingNames, language != "Arabic");
+  settings.setBool(setting::kMusic, true);
+  settings.setBool(setting::kEffects, true);
+  settings.setBool(setting::kReplayHint, true);
   settings.flush();
 }
 
@@ -69,12 +71,12 @@ void DovraneApp::enteredBackground() {
   Audio::shared().pauseMusic();
   const int64_t now = Clock::microseconds();
   DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
-  DvGM::shared()->setSwitchServerTimeOut(NetAPI::shareInstance()->getTimeStamp());
+  DvGM::shared()->setSwitchServerTimeOut(serverTime());
 }
 
 void DovraneApp::enteringForeground() {
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recoverReplayTime();
-  if (Settings::shared().getBool("isMusic")) Audio::shared().resumeMusic();
+  if (Settings::shared().getBool(setting::kMusic)) Audio::shared().resumeMusic();
   // Effects stay off until the Java side has done with its own sounds and says so.
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   NetAPI::shareInstance()->checkTimeOut();

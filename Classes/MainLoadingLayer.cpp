@@ -5,14 +5,16 @@
 #include "Classes/ChooseServerUICtrl.h"
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/STL/DVLabel.h"
+#include "Classes/STL/Priorities.h"
 #include "Classes/battle/DVMagicManager.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/core/DVAudioGM.h"
-#include "Classes/core/DiamondManager.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/PropertyModel.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/core/items/DiamondManager.h"
+#include "Classes/core/items/PropertyModel.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
@@ -23,12 +25,9 @@
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Files.h"
-#include "engine/system/Java.h"
 
 namespace {
 
-constexpr const char* kMainActivity = "com/pexal/dovrane/Dovrane";
-constexpr int kTouchPriority = -300;
 constexpr float kBarScale = 5.546875f;      // the picture of the bar is 128 points wide
 constexpr float kBuildAt = 5, kAlone = 20;  // per cent: the base is built; the bar waits there for the base
 
@@ -61,7 +60,7 @@ UpdateManager::Source updateSource(const std::string& edition) {
   return source;
 }
 
-void storeEdition() { DvGM::shared()->setAndroid_package_name(Java::text(kMainActivity, "getPackagename")); }
+void storeEdition() { DvGM::shared()->setAndroid_package_name(Platform::sharePlantform()->getEdition()); }
 
 }  // namespace
 
@@ -93,7 +92,7 @@ bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool
   if (!Layer::init()) return false;
   pid_ = pid;
   mid_ = mid;
-  setTouchPriority(kTouchPriority, true);
+  setTouchPriority(priority::kLoading, true);
   setTouchEnabled(true);
   DVAudioGM::sharedEngine()->stopBackgroundMd();
   setPixelFormat(PixelFormat::Rgba8888);
@@ -167,7 +166,7 @@ void MainLoadingLayer::startLoading() {
   game->setDfReportKeys({});
   game->setReportValue(Json::Value());
   game->setDfReportValue(Json::Value());
-  pid_ = Java::text(kMainActivity, "getUserid");
+  pid_ = Platform::sharePlantform()->getUserId();
   mid_ = ServerSettings::shared().accessWord;
   storeEdition();
   addBar();

@@ -7,7 +7,7 @@
 #include "Classes/core/ServerSettings.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "benches/Bench.h"
 #include "engine/draw/Image.h"
 #include "engine/scene/Scheduler.h"

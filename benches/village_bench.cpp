@@ -8,7 +8,7 @@
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "backend/Backend.h"
 #include "benches/Bench.h"
 #include "engine/draw/Renderer.h"

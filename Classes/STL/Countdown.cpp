@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/core/Ratio.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 
 namespace {
 
@@ -25,7 +25,7 @@ void Countdown::start(Label* label, int endTime, TextRule text, Callback<> ended
 void Countdown::stop(Label* label) { label->remove(kTag); }
 
 int Countdown::show() {
-  const int left = std::max(addClamped(endTime_, -int64_t{NetAPI::shareInstance()->getTimeStamp()}), 0);
+  const int left = std::max(secondsUntil(endTime_), 0);
   static_cast<Label*>(parent())->setText(text_(left));
   return left;
 }

@@ -3,7 +3,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 
 namespace {
 
@@ -45,11 +45,11 @@ void DVMenuItem::pressed() {
   if (game->getHasAnotherMenuWorking()) return;
   game->setHasAnotherMenuWorking(true);
 
-  const int now = NetAPI::shareInstance()->getTimeStamp();
+  const int now = serverTime();
   if (now <= lastPress_) return;
   lastPress_ = now;
   Button::pressed();
-  DVAudioGM::sharedEngine()->playEffectMd(game->getCurNewTask() ? "T_atk1.mp3" : "Button.mp3", 0.5f);
+  playSound(game->getCurNewTask() ? "T_atk1.mp3" : "Button.mp3", 0.5f);
   setScale(restScale_.x * 0.8f, restScale_.y * 0.8f);
 }
 

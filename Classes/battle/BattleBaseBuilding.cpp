@@ -2,6 +2,7 @@
 
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/buildings/BuildingCategory.h"
+#include "Classes/buildings/DVBuildingConfig.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/ui/battle/CommandUI.h"
 
@@ -65,5 +66,5 @@ void BattleBaseBuilding::releaseCrack() {
   if (--cracks_ > 0) return;
   IsBeenEffect_ = false;
   BeebEffectDamage_ = 0;
-  if (Node* sprite = getbody() ? getbody()->child(kWallSpriteTag) : nullptr) sprite->setColor(getWallColor());
+  if (Node* sprite = getbody() ? getbody()->child(kTagLookStill) : nullptr) sprite->setColor(getWallColor());
 }

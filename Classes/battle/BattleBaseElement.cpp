@@ -3,10 +3,10 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/buildings/DVBuildingConfig.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Random.h"
@@ -31,7 +31,7 @@ bool BattleBaseElement::setCatefory(const std::string& category, const std::stri
   maxLifeCfg_ = maxLifeCfg;
   defense_ = defense;
   body_ = body;
-  if (const Node* wall = body && category == "defense" ? body->child(kWallSpriteTag) : nullptr)
+  if (const Node* wall = body && category == "defense" ? body->child(kTagLookStill) : nullptr)
     wallColor_ = wall->color();
   IsBeenEffect_ = false;
   BeebEffectDamage_ = 0;
@@ -48,8 +48,7 @@ bool BattleBaseElement::rollCrit(float percent) const {
 }
 
 float BattleBaseElement::commanderReduction() const {
-  return ask(currentSoldierConfig(DvGM::shared()->getCurIsPlayer()), &SoldierConfig::getBuildingBloodAddPoint)
-      .def;
+  return ask(shownSoldierConfig(), &SoldierConfig::getBuildingBloodAddPoint).def;
 }
 
 float BattleBaseElement::throughDefense(float raw) const {

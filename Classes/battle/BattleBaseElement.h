@@ -51,7 +51,6 @@ class BattleBaseElement : public Object {
   virtual float commanderReduction() const;
   virtual void destroyed() {}
 
-  static constexpr int kWallSpriteTag = 1;
   void showCritAt(float height) const;
   bool rollCrit(float percent) const;
 

@@ -3,7 +3,7 @@
 #include "Classes/Custom/Soldier/Soldier.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 
 BattleBaseSoldier* BattleBaseSoldier::create(const std::string& category, const std::string& name, float life,

@@ -6,11 +6,11 @@
 #include "Classes/Custom/Soldier/Soldier.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "engine/base/Log.h"
 
@@ -63,7 +63,7 @@ void BattleLogic::setAttackAndBeAttack(BaseBody* attacker, BaseBody* beAttack, i
   battleId_ = battleId;
   attackLevel_ = attackLevel;
   mode_ = battleModeNow(attackLevel);
-  startTime_ = lastUploadTime_ = NetAPI::shareInstance()->getTimeStamp();
+  startTime_ = lastUploadTime_ = serverTime();
 
   // From here on the prepared troops answer for heroes and strikes too.
   UnitsByKind& prepared = attacker->gethaveSoldiers();
@@ -88,7 +88,7 @@ std::string BattleLogic::getSoldierNameByIndex(int index) const {
 
 // The server expects an empty entry between any two places.
 void BattleLogic::dieSoldierAddPosition(float x, float y) {
-  if (DvGM::shared()->getCurIsPlayer()) return;
+  if (ownBaseIsShown()) return;
   Json::Value& place = tomb_[tomb_.empty() ? 0 : tomb_.size() + 1];
   place["x"] = x;
   place["y"] = y;

@@ -4,12 +4,13 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/DVMagic.h"
+#include "Classes/buildings/MapDepth.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/HeroFlyer.h"
@@ -23,7 +24,7 @@
 
 namespace {
 
-constexpr int kStandingDepth = 2000, kLyingDepth = 1000, kFlyingZ = 8000, kTopZ = 9999;
+constexpr int kLyingZ = 1000, kTopZ = 9999;
 
 int depthAt(int depth, Point point) { return truncated(static_cast<float>(depth) - point.y); }
 
@@ -63,7 +64,7 @@ RefPtr<Soldier> BattleLogic::takePrepared(const std::string& kind) {
 void BattleLogic::sendIntoField(Soldier* unit) {
   if (unit->isAttacker()) beAttack_->getinWorldSoldier().push_back(unit);
   Soldiers::addSoldier(unit);
-  if (unit->getisfly()) unit->setZ(kFlyingZ);
+  if (unit->getisfly()) unit->setZ(kFlyerZ);
   unit->enterBattlefield();
 }
 
@@ -76,8 +77,8 @@ void BattleLogic::throwSoldierByUnitPos(Point point, const std::string& kind, bo
 
   point = jittered(point);
   unit->setPosition(point);
-  beAttack_->getMapLayer()->add(unit, depthAt(kStandingDepth, point));
-  showDropMarker(beAttack_->getMapLayer(), point, depthAt(kLyingDepth - 1, point));
+  beAttack_->getMapLayer()->add(unit, depthAt(kStandingZ, point));
+  showDropMarker(beAttack_->getMapLayer(), point, depthAt(kLyingZ - 1, point));
   unit->kind().isHero() ? throwHero(unit, point) : throwTroop(unit, kind);
   soldiersTotal_.addUnit(kind, unit->getlevel());
 }
@@ -110,7 +111,7 @@ void BattleLogic::throwHeroToMap(Node* hero) {
 
 void BattleLogic::throwReinforcement(Soldier* ship, Point point) {
   MapLayer* map = beAttack_->getMapLayer();
-  map->add(ship, depthAt(kLyingDepth, point));
+  map->add(ship, depthAt(kLyingZ, point));
   DvGM::shared()->setalliencePoint(point);
   ship->setPosition(point);
   ship->enterBattlefield();
@@ -127,7 +128,7 @@ void BattleLogic::throwAllianceTroop() {
   if (!troop) return log("ar is nil or ar's count is 0");
   const Point point = DvGM::shared()->getalliencePoint();
   troop->setPosition(point);
-  beAttack_->getMapLayer()->add(troop, depthAt(kLyingDepth, point));
+  beAttack_->getMapLayer()->add(troop, depthAt(kLyingZ, point));
   troop->setisallience(true);
   sendIntoField(troop);
   soldiersTotal_.addUnit(troop->getname(), troop->getlevel());
@@ -150,7 +151,7 @@ void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, 
 
   point = Pathing::getThrowSoldierPos(point);
   unit->setPosition(point);
-  beAttack_->getMapLayer()->add(unit, depthAt(kStandingDepth, point));
+  beAttack_->getMapLayer()->add(unit, depthAt(kStandingZ, point));
   unit->setSummoner(summoner);
   sendIntoField(unit);
 }

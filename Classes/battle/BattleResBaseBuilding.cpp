@@ -57,11 +57,11 @@ DVBuilding* BattleResBaseBuilding::building() const { return static_cast<DVBuild
 void BattleResBaseBuilding::setparam() {
   neverMoreThanAll_ = true;
   for (const Resource resource : {Resource::ra, Resource::rb})
-    full_[resource] = std::min(stockOf(currentAccount(false), resource), kHeadquartersStock);
+    full_[resource] = std::min(stockOf(currentAccount(false), resource), kHeadquartersStore);
 }
 
 void BattleResBaseBuilding::setStorageParam() {
-  shareWithStorages({Resource::ra, Resource::rb}, kHeadquartersStock, kStoredPart);
+  shareWithStorages({Resource::ra, Resource::rb}, kHeadquartersStore, kStoredPart);
 }
 
 void BattleResBaseBuilding::setRcStorage() {

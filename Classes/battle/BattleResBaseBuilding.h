@@ -12,8 +12,6 @@ class DVBuilding;
 
 class BattleResBaseBuilding : public BattleBaseBuilding {
  public:
-  // Of metal and of oil the headquarters holds so much, and all of it can be taken.
-  static constexpr int kHeadquartersStock = 2000;
   // The parts of a player's stock that can be taken; uranium is safer in the storage than at its producer.
   static constexpr double kStoredPart = 0.2, kStoredRcPart = 0.05, kProducedPart = 0.5,
                           kProducedRcPart = 0.75, kBastionPart = 0.1, kBastionRcPart = 0.05;
@@ -22,7 +20,6 @@ class BattleResBaseBuilding : public BattleBaseBuilding {
                                        float life, float maxLifeCfg, float defense, int bid);
 
   HitResult beAttackedAndTakcResource(BattleBaseElement* attacker, float factor);
-  const Resources& getLeft() const { return left_; }  // still to be taken
   const Resources& getFull() const { return full_; }  // before the protection of low levels
 
  private:

@@ -13,7 +13,7 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
@@ -64,7 +64,7 @@ constexpr StrikeKind kStrikes[] = {
 
 constexpr Point kFallHeight{0, 300}, kToCentre{0, -30}, kToCrater{0, -50};
 constexpr float kFieldWidth = 248, kMarkerWidth = 177;  // of the pictures
-constexpr int kGroundZ = 3, kFieldZ = 30, kFallingZ = 999999, kLightZ = 9999999;
+constexpr int kFieldZ = 30, kFallingZ = 999999, kLightZ = 9999999;
 constexpr int kCracksZ = 233, kCracksTag = 2333;
 constexpr int kShellsNeverEnd = 9999999;
 
@@ -75,7 +75,6 @@ const StrikeKind* strikeKind(const std::string& name) {
 }
 
 float secondsOf(int milliseconds) { return static_cast<float>(milliseconds) / 1000; }
-void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
 
 }  // namespace
 
@@ -153,7 +152,7 @@ std::vector<Soldier*> DVMagic::defendersNear(Point point) const {
 
 void DVMagic::showMarker(float scale, Callback<> then) {
   const float small = scale * 0.7f;
-  Sprite* marker = addIcon(map_, "targetT1.png", target_, {.scale = small, .z = kGroundZ});
+  Sprite* marker = addIcon(map_, "targetT1.png", target_, {.scale = small, .z = kGroundMarkZ});
   if (!marker) return then();
   marker->run(act::sequence(act::scaleTo(paced(0.1f), scale), act::scaleTo(paced(0.1f), small),
                             act::fadeOut(paced(0.2f)), act::call(std::move(then)), act::removeSelf()));
@@ -185,7 +184,7 @@ void DVMagic::dropShells(const ActionDataObject::StrikePoints& points) {
 void DVMagic::shellHits(Node* shell) {
   const Point crater = shell->position() + kToCrater;
   playSound("sound_c9-1.mp3");
-  addIcon(map_, "magicSprite.png", crater, {.z = kGroundZ});
+  addIcon(map_, "magicSprite.png", crater, {.z = kGroundMarkZ});
   BattleBaseSoldier* blast = BattleBaseSoldier::create(
       "soldiers", "c11", 1, 1, 0, static_cast<float>(model_->getEffect()), getcrit(), 0, 0, this);
   for (DVBuilding* building : buildingsNear(crater))

@@ -217,8 +217,7 @@ bool Pathing::addBlock(Rect footprint, int bid, const std::string& category, boo
   liftOldFootprint(place, bid, key);
   if (divertsOverlaps()) {
     if (anyCell(place, hasBid)) {
-      if (DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer()))
-        buildings->getAutoMoveBuilds().push_back(bid);
+      if (DVBuildingSystem* buildings = shownBuildingSystem()) buildings->getAutoMoveBuilds().push_back(bid);
       return false;
     }
     if (place.x + place.width > kCells) return false;

@@ -2,7 +2,6 @@
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/map/CurrentBody.h"
 
 int getBuildingMaxLevel(const std::string& category, const std::string& kind) {
@@ -10,7 +9,7 @@ int getBuildingMaxLevel(const std::string& category, const std::string& kind) {
 }
 
 bool getIsCanBuild(const std::string& category, const std::string& kind) {
-  const DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer());
+  const DVBuildingSystem* buildings = shownBuildingSystem();
   const int needed = json::intAt(DvConfig::shared()->getBuildingConfig(), category, kind, "1", "_need",
                                  "basement.basement", 0);
   return buildings && !buildings->getBuildingByInfo(category, kind) &&

@@ -12,7 +12,7 @@
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -103,7 +103,7 @@ void DVBuilding::showLevelState(int level) { showLook(level, 0, "-normal"); }
 
 void DVBuilding::showDamaged() {
   recordEvent(ActionDataObject::kDamaged);
-  DVAudioGM::sharedEngine()->playEffectMd("building_damage.mp3", 0.7f);
+  playSound("building_damage.mp3");
   showLook(level_, 1, "-damaged");
   if (is(Category::Storage) && getName() == "s1") remove(kTagStorageFill);
 }
@@ -113,7 +113,7 @@ void DVBuilding::showDestroyed() {
   showLook(level_, 1, "-destroyed");
   if (is(Category::Storage) && getName() == "s1") remove(kTagStorageFill);
   if (is(Category::Bastion)) remove(kTagAllianceIcon);
-  if (!ownBaseIsShown()) DVAudioGM::sharedEngine()->playEffectMd("building_destroy.mp3", 0.7f);
+  if (!ownBaseIsShown()) playSound("building_destroy.mp3");
 }
 
 int DVBuilding::buildUIStatus() const {
@@ -147,11 +147,11 @@ void DVBuilding::setLife(int life) {
   if (shown > 0 && shown < full)
     showLifeBar(percent(shown, full));
   else
-    DvGM::shared()->gettipsSystem()->freeProgressWithNode(this);
+    mapTips()->freeProgressWithNode(this);
 }
 
 void DVBuilding::showLifeBar(float percent) {
-  DVTipsSystem* tips = DvGM::shared()->gettipsSystem();
+  DVTipsSystem* tips = mapTips();
   // A building's bar is as wide as two walls: those of a row would lie on each other.
   const char* bar = category().isWall() ? "soldierlife" : "buildlife";
   if (!tips->isHaveProgressTipsByNode(this)) tips->progressTimerByNode(this, bar, ProgressPoint_);

@@ -7,7 +7,7 @@
 #include <string>
 #include <vector>
 
-#include "Classes/battle/DVBaseUnit.h"
+#include "Classes/buildings/DVBaseUnit.h"
 #include "Classes/buildings/DVBuildingModel.h"
 #include "Classes/buildings/JobClock.h"
 #include "Classes/core/DvGM.h"
@@ -42,6 +42,7 @@ enum BuildingTag {
 
 // Tells every building to show its name, as while the map is dragged, or to hide it again.
 void showAllBuildingNames(bool shown);
+void playPlacingSound();
 
 class DVBuilding : public DVBuildingModel, public DVBaseUnit {
  public:

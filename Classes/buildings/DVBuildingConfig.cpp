@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/buildings/DVAnimSprite.h"
+#include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DataPool.h"
 #include "Classes/core/DvConfig.h"
@@ -20,7 +21,14 @@ namespace {
 
 constexpr float kLookScale = 0.5f;
 constexpr float kLetGoAfter = 0.5f;  // a removed sprite holds its texture to the end of the frame
-constexpr int kFirstArrowTag = 2012, kLastArrowTag = 2015;  // of DvGM::setLightBuilding
+constexpr struct {
+  const char* frame;
+  float x, y;  // the corner
+  int tag;
+} kMoveArrows[] = {{"arrowLeftUp.png", -1, 1, 2012},
+                   {"arrowLeftDown.png", -1, -1, 2013},
+                   {"arrowRightUp.png", 1, 1, 2014},
+                   {"arrowRightDown.png", 1, -1, 2015}};
 constexpr Point kCellLeftDown{-28, -14}, kCellRightDown{28, -14};
 
 // Ornaments whose picture does not stand in the middle of their footprint, or is not shown at all.
@@ -207,7 +215,21 @@ void DVBuildingConfig::setDrawArea(bool shown) {
   }
   if (rangeRing_) rangeRing_->removeFromParent();
   rangeRing_ = nullptr;
-  for (int tag = kFirstArrowTag; tag <= kLastArrowTag; ++tag) remove(tag);
+  removeMoveArrows();
+}
+
+void DVBuildingConfig::addMoveArrows() {
+  const Point corner{kCellRightDown.x * static_cast<float>(BulkRow_ + 1) / 2 + 13,
+                     -kCellRightDown.y * static_cast<float>(BulkCol_ + 1) / 2 + 12};
+  for (const auto& arrow : kMoveArrows)
+    if (Sprite* sprite = Sprite::fromFrame(arrow.frame)) {
+      sprite->setPosition(arrow.x * corner.x, arrow.y * corner.y);
+      add(sprite, 0, arrow.tag);
+    }
+}
+
+void DVBuildingConfig::removeMoveArrows() {
+  for (const auto& arrow : kMoveArrows) remove(arrow.tag);
 }
 
 void DVBuildingConfig::draw(Renderer& renderer, const Transform& world) {

@@ -51,6 +51,8 @@ class DVBuildingConfig : public Node {
 
   virtual bool getDrawArea() const { return drawArea_; }
   virtual void setDrawArea(bool shown);
+  void addMoveArrows();  // around the footprint; they go with it
+  void removeMoveArrows();
   void draw(Renderer& renderer, const Transform& world) override;
 
   PROPERTY(Point, ProgressPoint, Point())  // where bars and the name stand

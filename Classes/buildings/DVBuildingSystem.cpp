@@ -84,7 +84,7 @@ void DVBuildingSystem::initBuildings(const Json::Value& buildings) {
     }
   Pathing::setCheckBuildInfoFinished();
   moveMisplaced();
-  if (BelongPlayer_) DvGM::shared()->gettipsSystem()->soldierTipsWithBuilding();
+  if (BelongPlayer_) mapTips()->soldierTipsWithBuilding();
 }
 
 DVBuilding* DVBuildingSystem::regBuildWithStates(int state, const std::string& category,

@@ -8,7 +8,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/DVWorkerSystem.h"
@@ -36,14 +36,13 @@ NetAPI* server() { return NetAPI::shareInstance(); }
 int numberOf(const HeroModel* hero) { return json::toInt(hero->getKey()); }
 
 void playSpeedUpSound(const DVBuilding* building) {
-  DVAudioGM* audio = DVAudioGM::sharedEngine();
   if (building->getStatus() == kStateConstruction && !building->category().has(BuildingCategory::kInRows))
-    audio->playEffectMd("buildcomplete.mp3", 0.7f);
+    playSound("buildcomplete.mp3");
   if (building->getStatus() != kStateUpgrade) return;
   if (I18N::getInstance()->getCurLanguage() == "Arabic")
-    audio->playEffectMd("buildLvUp_Arabic.mp3", 1);
+    playSound("buildLvUp_Arabic.mp3", 1);
   else
-    audio->playEffectMd("buildLvUp.mp3", 0.7f);
+    playSound("buildLvUp.mp3");
 }
 
 // A hall that was only upgraded has its hero walking about already.

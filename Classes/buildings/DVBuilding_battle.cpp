@@ -15,8 +15,6 @@ namespace {
 constexpr int kChestsADay = 6, kFurtherExplosions = 5;
 constexpr Color kWeakenedWall{104, 104, 104};
 
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
-
 void countChest() {
   DvGM* game = DvGM::shared();
   if (game->getBoxNum() >= kChestsADay || game->getIsRevenge()) return;
@@ -37,7 +35,8 @@ void DVBuilding::removeLisener(Object* listener) {
 
 void DVBuilding::enterBattlefield() {
   if (isBeingBuilt() && St_ > 0) {
-    if (!tips()->isHaveProgressTipsByNode(this)) tips()->progressTimerByNode(this, "build", ProgressPoint_);
+    if (!mapTips()->isHaveProgressTipsByNode(this))
+      mapTips()->progressTimerByNode(this, "build", ProgressPoint_);
     schedule(call(this, &DVBuilding::showJobInBattle));
   }
   // Behind the door there is time to read a picture; in the fight it would cost a frame.
@@ -52,9 +51,9 @@ void DVBuilding::enterBattlefield() {
 
 void DVBuilding::showJobInBattle() {
   const JobClock clock = jobClock(isBeingBuilt());
-  if (!clock.done() && tips()->isHaveProgressTipsByNode(this)) return showJobProgress(clock);
+  if (!clock.done() && mapTips()->isHaveProgressTipsByNode(this)) return showJobProgress(clock);
   unschedule(call(this, &DVBuilding::showJobInBattle));
-  tips()->freeProgressWithNode(this);
+  mapTips()->freeProgressWithNode(this);
 }
 
 int DVBuilding::beAttacked(BattleBaseElement* attacker, float factor) {
@@ -126,7 +125,7 @@ void DVBuilding::checkIsDieWhenReplay(int battleTime) {
     countLifeDownTo(0);
     BattleRecordMgr* record = BattleRecordMgr::running();
     if (record && is(Category::Basement)) record->headquartersDown = true;
-    tips()->freeProgressWithNode(this);
+    mapTips()->freeProgressWithNode(this);
     collapse();
     showDestroyed();
     setLife(0);

@@ -4,6 +4,7 @@
 #include "Classes/battle/defences/DVWeaponsSystem.h"
 #include "Classes/buildings/DVAnimSprite.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Resource.h"
 #include "engine/base/Random.h"
 #include "engine/draw/Pictures.h"
@@ -34,6 +35,8 @@ void showLoot(Node* building, Resource resource, int amount, float delay) {
 }  // namespace
 
 // --- In the village
+
+void playPlacingSound() { playSound("building_place.mp3", 1.5f); }
 
 void DVBuilding::runClickAction() {
   run(act::sequence(act::scaleTo(0.1f, 1.1f), act::scaleTo(0.1f, 1)));

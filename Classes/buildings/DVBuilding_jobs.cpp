@@ -7,10 +7,9 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVAudioGM.h"
-#include "Classes/core/HeroModel.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
@@ -19,13 +18,11 @@
 
 namespace {
 
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
-
 // What its heroes were doing has waited for the hall.
 void reopen(DVHeroHall* hall) {
   if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->initHeros();
   if (ask(hall->ownHero(), &HeroModel::getRepairTime) > 0)
-    tips()->progressTimerByNode(hall, "herorepair", hall->getProgressPoint());
+    mapTips()->progressTimerByNode(hall, "herorepair", hall->getProgressPoint());
 }
 
 }  // namespace
@@ -83,7 +80,7 @@ void DVBuilding::postBuild() {
     shownBuildingSystem()->succeedBuildForBuilding(this);
   }
 
-  DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f);
+  playPlacingSound();
   setTag(0);
   remove(kTagPlaceButtons);
   if (PlayerBody* body = DvGM::shared()->getPlayer()) body->setNewbuilding(nullptr);
@@ -100,8 +97,8 @@ int DVBuilding::surplusTime() const { return jobClock(isBeingBuilt()).left(); }
 float DVBuilding::upgradePercent() const { return St_ == 0 ? 0 : jobClock(isBeingBuilt()).percent() / 100; }
 
 void DVBuilding::showJobProgress(JobClock clock) {
-  tips()->setPercentWithNode(this, clock.percent());
-  tips()->setCountDownWithNode(this, clock.left());
+  mapTips()->setPercentWithNode(this, clock.percent());
+  mapTips()->setCountDownWithNode(this, clock.left());
   if (status_ == kStateUpgrade) checkBuildState();
 }
 
@@ -123,7 +120,7 @@ void DVBuilding::startRepair() {
 }
 
 void DVBuilding::stopRepair() {
-  tips()->freeProgressWithNode(this);
+  mapTips()->freeProgressWithNode(this);
   unschedule(call(this, &DVBuilding::repairSchedule));
 }
 
@@ -148,7 +145,7 @@ void DVBuilding::repairFinish() {
   setStatus(kStateIdle);
   if (auto* house = dynamic_cast<DVHouse*>(this)) {
     house->removeTips();
-    tips()->showSoldierTips();
+    mapTips()->showSoldierTips();
   }
   if (auto* hall = dynamic_cast<DVHeroHall*>(this); hall && ownBaseIsShown()) reopen(hall);
 }

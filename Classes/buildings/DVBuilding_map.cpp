@@ -2,9 +2,9 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/MapDepth.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
-#include "Classes/core/DVAudioGM.h"
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
@@ -12,7 +12,7 @@
 
 namespace {
 
-constexpr int kDepthAtBottom = 2000, kNamePlateZ = 99998;
+constexpr int kNamePlateZ = 99998;
 constexpr float kNamePlateWidth = 140;
 
 // How far the name stands above the progress point, to leave room for a bar.
@@ -30,7 +30,7 @@ float nameLift(const DVBuilding* building) {
 // A ruin is open ground in another's base, though nobody may land beside it. In the own base it is about to
 // be repaired, and keeps its place.
 void DVBuilding::addBlock() {
-  setZ(kDepthAtBottom - static_cast<int>(position().y));
+  setZ(standingZ(position()));
   const bool marked = Pathing::addBlock(toRect(), bid_, getCategory(), ownBaseIsShown(), getCategory());
   if (marked && life_ < 1 && !BelongPlayer_) removeBlock();
 }
@@ -82,7 +82,7 @@ void DVBuilding::returnToStart() {
   IsBlockRemoved_ = IsCollision_ = false;
   setDrawArea(false);
   BuildingOpUICtrl::closeBuildOperateMenu();
-  DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f);
+  playPlacingSound();
 }
 
 bool DVBuilding::isTouchBuilding(const Touch* touch) const { return lookContains(toLocal(touch)); }

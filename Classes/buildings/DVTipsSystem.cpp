@@ -7,6 +7,7 @@
 #include "Classes/buildings/kinds/DVBasement.h"
 #include "Classes/buildings/kinds/DVBox.h"
 #include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
@@ -80,6 +81,8 @@ Kind* readyBuilding(Node* button) {
 }
 
 }  // namespace
+
+DVTipsSystem* mapTips() { return DvGM::shared()->gettipsSystem(); }
 
 void DVTipsSystem::progressTimerByNode(Node* node, const std::string& kind, Point point) {
   const BarKind* look = std::ranges::find(kBarKinds, kind, &BarKind::name);

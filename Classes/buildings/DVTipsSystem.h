@@ -56,3 +56,5 @@ class DVTipsSystem : public Object {
     std::ranges::stable_sort(buildings, {}, &Kind::getBid);
   }
 };
+
+DVTipsSystem* mapTips();  // the one that DvGM keeps

@@ -22,7 +22,7 @@ bool getIsActiveOpen(const std::string& eventId) {
 bool getIsFullSpeedUpgradeOpen() {
   const Json::Value event = DvGM::shared()->getNewSpeedUp();
   const int level = headquartersLevel();
-  return getIsActiveOpen("a230") && level >= json::intAt(event, "minbl") &&
+  return getIsActiveOpen(kUpgradeEvent) && level >= json::intAt(event, "minbl") &&
          level <= json::intAt(event, "maxbl");
 }
 

@@ -3,6 +3,8 @@
 
 #include <string>
 
+inline constexpr const char* kUpgradeEvent = "a230";
+
 bool getIsActiveOpen(const std::string& eventId);
 bool getIsFullSpeedUpgradeOpen();  // for the headquarters level of the base shown
 

@@ -1,5 +1,6 @@
 #include "Classes/core/DVAudioGM.h"
 
+#include "Classes/core/SettingKeys.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Audio.h"
@@ -9,9 +10,10 @@ DVAudioGM* DVAudioGM::sharedEngine() { return Singleton<DVAudioGM>::get(); }
 
 void DVAudioGM::init() {
   const Settings& settings = Settings::shared();
-  if (!settings.getBool("firstrun")) return;  // both on until the first launch has written the switches
-  setIsOnMusic(settings.getBool("isMusic"));
-  setIsOnEffect(settings.getBool("isEffect"));
+  if (!settings.getBool(setting::kFirstRun))
+    return;  // both on until the first launch has written the switches
+  setIsOnMusic(settings.getBool(setting::kMusic));
+  setIsOnEffect(settings.getBool(setting::kEffects));
 }
 
 void DVAudioGM::playEffectMd(const std::string& name, float volume, bool throttled, float coolDown) {
@@ -57,3 +59,7 @@ void DVAudioGM::coolDown() {
 }
 
 void DVAudioGM::clearOnce() { once_.clear(); }
+
+void playSound(const std::string& name, float volume) {
+  DVAudioGM::sharedEngine()->playEffectMd(name, volume);
+}

@@ -33,3 +33,6 @@ class DVAudioGM : public Object {
   std::map<std::string, float> coolDowns_;
   std::set<std::string> once_;
 };
+
+// An effect, once; most are heard at this volume.
+void playSound(const std::string& name, float volume = 0.7f);

@@ -5,7 +5,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 
 namespace {
 
@@ -13,8 +13,6 @@ int groupIndex(const std::string& name) {
   const auto found = std::find(std::begin(kBuffGroups), std::end(kBuffGroups), name);
   return found == std::end(kBuffGroups) ? -1 : static_cast<int>(found - std::begin(kBuffGroups));
 }
-
-int now() { return NetAPI::shareInstance()->getTimeStamp(); }
 
 }  // namespace
 
@@ -30,7 +28,7 @@ bool DVBuffInfo::init(const Json::Value& buff) {
 }
 
 int DVBuffInfo::timeLeft(BuffGroup group) const {
-  return std::max(addClamped(ends_[static_cast<int>(group)], -static_cast<int64_t>(now())), 0);
+  return std::max(secondsUntil(ends_[static_cast<int>(group)]), 0);
 }
 
 int DVBuffInfo::getBuffTimesStatus(const std::string& group) const {
@@ -46,5 +44,5 @@ void DVBuffInfo::userBuffInfo(const std::string& group, const std::string& item)
   const int index = groupIndex(group);
   if (index < 0) return;
   const int seconds = json::intAt(DvConfig::shared()->getBufferConfig(), group, item, "t");
-  ends_[index] = addClamped(std::max(ends_[index], now()), seconds);
+  ends_[index] = addClamped(std::max(ends_[index], serverTime()), seconds);
 }

@@ -5,17 +5,20 @@
 #include <map>
 #include <string>
 
-#include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/Prelude.h"
-#include "engine/base/Singleton.h"
+#include "engine/base/Object.h"
+
+class DVBuildingCacheObject;
 
 class DataPool : public Object {
  public:
   using Cache = std::map<std::string, RefPtr<DVBuildingCacheObject>>;
-  static DataPool* shared() { return Singleton<DataPool>::get(); }
+  static DataPool* shared();
+  DataPool();
+  ~DataPool() override;
 
   virtual Cache& getBuildingCache() { return cache_; }
-  virtual void setBuildingCache(Cache cache) { cache_ = std::move(cache); }
+  virtual void setBuildingCache(Cache cache);
 
  private:
   Cache cache_;

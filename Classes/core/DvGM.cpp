@@ -2,8 +2,8 @@
 
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVTipsSystem.h"
-#include "Classes/core/HeroModel.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
 #include "Classes/map/DVFarmer.h"

@@ -19,6 +19,7 @@
 #include "Classes/map/DVFarmer.h"
 #include "Classes/ui/common/DVUIController.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/nodes/Sprite.h"
@@ -30,11 +31,6 @@ namespace {
 
 constexpr Color kToastRed{255, 96, 80};  // bright enough for its dark outline
 constexpr float kToastStep = 29;         // a line and its gap
-constexpr int kDialogTag = 92;
-
-void addToHud(Node* dialog, int z) {
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->add(dialog, z, kDialogTag);
-}
 
 // A balance of the own account, by its getter and setter.
 struct Balance {
@@ -50,13 +46,14 @@ bool pay(Balance balance, int amount, bool checkOnly) {
 }
 
 void offerShop(DVUIController* panel) {
-  if (panel) panel->add(SmallDialog::creatUICtrlJumpShop(), 100, kDialogTag);
+  if (panel) panel->add(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.z, hud::kDialog.tag);
 }
 
 // Enough of a resource, or an offer to pay gold for the rest and build.
 bool checkResource(int balance, int amount, int (*goldFor)(int), DVBuilding* building) {
   if (balance >= amount) return true;
-  addToHud(SmallDialog::creatWithLackMoneyAndType(goldFor(amount - balance), 1, building), 20);
+  openOnHud(SmallDialog::creatWithLackMoneyAndType(goldFor(amount - balance), 1, building),
+            hud::kDialog.at(20));
   return false;
 }
 
@@ -156,7 +153,7 @@ void DvGM::backHome() {
   setIsAllianceBattle(false);
   Pathing::clear();
   setIsBackHome(true);
-  hop(1);
+  hop(DVLoadingDoor::kSnapshotTag);
 }
 
 bool DvGM::payGold(int amount, DVUIController* panel, bool checkOnly) {
@@ -188,7 +185,7 @@ bool DvGM::payGoldOnUICtrl(int amount) {
 bool DvGM::checkGoldShowOnUICtrl(int amount, DVUIController* panel) {
   NetAccount* account = shownAccount();
   if (account && account->getGold() >= amount) return true;
-  addToHud(SmallDialog::creatUICtrlJumpShop(), 15);
+  openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(15));
   return false;
 }
 
@@ -221,26 +218,9 @@ DVBuilding* DvGM::getLightBuilding() const { return lightBuilding_; }
 
 void DvGM::setLightBuilding(DVBuilding* building) {
   DVBuilding* old = lightBuilding_;
-  const struct {
-    const char* frame;
-    int x, y, tag;
-  } arrows[] = {{"arrowLeftUp.png", -1, 1, 2012},
-                {"arrowLeftDown.png", -1, -1, 2013},
-                {"arrowRightUp.png", 1, 1, 2014},
-                {"arrowRightDown.png", 1, -1, 2015}};
-
   if (building) building->setDrawArea(true);
-  if (old && old->getCategory() != "obstacle")
-    for (const auto& arrow : arrows) old->remove(arrow.tag);
-  if (building && building->getCategory() != "obstacle") {
-    const auto x = static_cast<float>((building->getBulkRow() + 1) * 56 * 0.5 * 0.5 + 13);
-    const auto y = static_cast<float>((building->getBulkCol() + 1) * 28 * 0.5 * 0.5 + 12);
-    for (const auto& arrow : arrows)
-      if (Sprite* sprite = Sprite::fromFrame(arrow.frame)) {
-        sprite->setPosition(arrow.x * x, arrow.y * y);
-        building->add(sprite, 0, arrow.tag);
-      }
-  }
+  if (old) old->removeMoveArrows();
+  if (building && !building->is(Category::Obstacle)) building->addMoveArrows();
   if (building != old) {
     if (old) {
       old->stopClickAction();

@@ -2,6 +2,7 @@
 
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/SettingKeys.h"
 #include "engine/base/Singleton.h"
 #include "engine/system/Device.h"
 #include "engine/system/Files.h"
@@ -24,7 +25,7 @@ constexpr Language kLanguages[] = {
 constexpr const Language& kKorean = kLanguages[1];
 
 const Language* chosen() {
-  const std::string name = Settings::shared().getText("language");
+  const std::string name = Settings::shared().getText(setting::kLanguage);
   for (const Language& language : kLanguages)
     if (name == language.name) return &language;
   return nullptr;

@@ -9,6 +9,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -53,7 +54,7 @@ void rewardSharing() {
   messages["share"]["num"] = left - 1;
   DvConfig::shared()->setMessageConfig(messages);
   toast("obstackeAward", gold);
-  if (DvGM::shared()->getCurIsPlayer()) return;
+  if (ownBaseIsShown()) return;
   Scene* scene = Director::shared().running();
   Node* report = scene ? scene->child(1001) : nullptr;
   if (Node* button = report ? report->child(10012) : nullptr) button->setVisible(false);
@@ -121,7 +122,7 @@ FROM_DOVRANE(nativeReloadGame4)(JNIEnv*, jclass) { onRenderThread(reloadGame); }
 FROM_DOVRANE(nativeResumeEffect)(JNIEnv*, jclass) {
   onRenderThread([] {
     log("native--come");
-    if (!Settings::shared().getBool("isEffect", true)) return;
+    if (!Settings::shared().getBool(setting::kEffects, true)) return;
     log("native-- on");
     DVAudioGM::sharedEngine()->setIsOnEffect(true);
   });

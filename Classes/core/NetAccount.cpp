@@ -2,33 +2,25 @@
 
 #include <algorithm>
 
-#include "Classes/STL/DVLabel.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/AccountSigns.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "engine/nodes/Sprite.h"
-#include "engine/scene/Action.h"
-#include "engine/scene/Director.h"
 #include "engine/system/Notifications.h"
-#include "engine/system/Settings.h"
 
 namespace {
 
 constexpr int kTopLevelByXp = 59;  // the last level comes from the server only
-constexpr int kLevelPanelTag = 213, kLevelRayTag = 214;
-
-bool ownBaseShown() { return DvGM::shared()->getCurIsPlayer(); }
 
 // The HUD while it shows the own base's values, else null.
-MainUICtrl* ownHud() { return ownBaseShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
+MainUICtrl* ownHud() { return ownBaseIsShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
 
 void post(const char* name) { Notifications::shared().post(name); }
 
@@ -38,16 +30,16 @@ void post(const char* name) { Notifications::shared().post(name); }
 #define RESOURCE(Res)                                                                        \
   void NetAccount::set##Res##UI(int value, bool refresh) {                                   \
     Res##_ = std::min(value, Max##Res##_);                                                   \
-    if (!refresh || !ownBaseShown()) return;                                                 \
+    if (!refresh || !ownBaseIsShown()) return;                                               \
     if (MainUICtrl* shown = ownHud()) shown->set##Res(Res##_, percent(Res##_, Max##Res##_)); \
-    post("RefreshStorageAnim");                                                              \
+    post(notice::kStockChanged);                                                             \
   }                                                                                          \
   void NetAccount::set##Res(int value) { set##Res##UI(value, true); }                        \
   void NetAccount::setMax##Res(int value) {                                                  \
     Max##Res##_ = value;                                                                     \
-    if (!ownBaseShown()) return;                                                             \
+    if (!ownBaseIsShown()) return;                                                           \
     if (MainUICtrl* shown = ownHud()) shown->setMax##Res(value);                             \
-    post("RefreshStorageAnim");                                                              \
+    post(notice::kStockChanged);                                                             \
   }
 RESOURCE(Ra)
 RESOURCE(Rb)
@@ -72,10 +64,10 @@ SHOWN(VipLevel, setVipLevel)
     Name##_ = value;                           \
     if (getBelongPlayer()) post(notification); \
   }
-ANNOUNCED(Population, "LsPop")
-ANNOUNCED(MaxPopulation, "LsPop")
-ANNOUNCED(MissileNumber, "LsPopMissileBase")
-ANNOUNCED(MaxMissileNumber, "LsPopMissileBase")
+ANNOUNCED(Population, notice::kHousingChanged)
+ANNOUNCED(MaxPopulation, notice::kHousingChanged)
+ANNOUNCED(MissileNumber, notice::kMissileRoomChanged)
+ANNOUNCED(MaxMissileNumber, notice::kMissileRoomChanged)
 #undef ANNOUNCED
 
 void NetAccount::setGameId(int id) {
@@ -90,7 +82,7 @@ PlayerNetAccount::~PlayerNetAccount() {
 void NetAccount::setGold(int value) {
   Gold_ = value;
   MainUICtrl* shown = MainUICtrl::shareMainUICtrl();
-  if (shown && (ownBaseShown() || DvGM::shared()->getIsAlliance())) shown->setUserGold(value);
+  if (shown && (ownBaseIsShown() || DvGM::shared()->getIsAlliance())) shown->setUserGold(value);
 }
 
 void NetAccount::addGold(int amount) {
@@ -103,16 +95,9 @@ void NetAccount::setName(std::string name) {
   MainUICtrl* shown = ownHud();
   if (!shown) return;
   shown->setUserName(Name_);
-  // A player who still has the name he was given is shown where to change it.
-  if (shown->child(hud::kRenameHint) || DvGM::shared()->getCurNewTask() ||
-      Settings::shared().getBool("showRenameTip"))
-    return;
   const NetAccount* own = ownAccount();
-  if ((own && own->getName().empty()) || Name_.find("player") != std::string::npos)
-    if (Sprite* hint = Sprite::fromFrame("attention_icon.png")) {
-      hint->setPosition(235, Director::shared().windowSize().height - 22);
-      shown->add(hint, 2, hud::kRenameHint);
-    }
+  const bool stillAsGiven = (own && own->getName().empty()) || Name_.find("player") != std::string::npos;
+  if (stillAsGiven) showRenameHint(shown);
 }
 
 void NetAccount::setLevelIconType(std::string type) {
@@ -132,50 +117,13 @@ void NetAccount::setXp(int xp) {
   }
 }
 
-namespace {
-
-// Appears, stays, fades, and takes the whole presentation away.
-void present(Node* node, float appear, float stay, NetAccount* account) {
-  node->setScale(0);
-  node->run(act::sequence(act::scaleTo(appear, 1), act::delay(stay), act::fadeOut(1),
-                          act::call(call(account, &NetAccount::removeLevel))));
-}
-
-void showLevelUp(NetAccount* account, int level, MainUICtrl* hud) {
-  const Point center = Director::shared().center();
-  if (Sprite* ray = Sprite::create("UI/raylevelup.png")) {
-    ray->setPosition(center);
-    ray->setScale(0);
-    ray->run(act::sequence(act::together(act::scaleTo(0.3f, 1), act::rotateBy(1.8f, 360)), act::fadeOut(1),
-                           act::call(call(account, &NetAccount::removeLevel))));
-    hud->add(ray, 9998, kLevelRayTag);
-  }
-  if (Sprite* panel = Sprite::create("UI/levelup_Panel.png")) {
-    panel->setPosition(center);
-    const struct {
-      std::string text;
-      float y;
-    } lines[] = {{tr("levelUp"), 5}, {std::to_string(level), -35}};
-    for (const auto& line : lines) {
-      DVLabel* label = DVLabel::create(line.text, I18N::getInstance()->getCurLocalFnt());
-      label->setPosition(panel->width() / 2 - 3, panel->height() / 2 + line.y);
-      present(label, 0.1f, 1.5f, account);
-      panel->add(label, 1);
-    }
-    present(panel, 0.3f, 1.5f, account);
-    hud->add(panel, 9999, kLevelPanelTag);
-  }
-}
-
-}  // namespace
-
 void NetAccount::setLevel(int level) {
   const int old = std::exchange(Level_, level);
   if (level != old && old != 0) {
     if (NetAccount* own = ownAccount()) own->setMagic(getMaxMagic());  // a new level fills the magic up
-    if (!ownBaseShown()) return;
-    if (MainUICtrl* shown = ownHud()) showLevelUp(this, level, shown);
-    if (level > 1) DVAudioGM::sharedEngine()->playEffectMd("userLvUp.mp3", 0.7f);
+    if (!ownBaseIsShown()) return;
+    if (MainUICtrl* shown = ownHud()) showLevelUp(shown, level, call(this, &NetAccount::removeLevel));
+    if (level > 1) playSound("userLvUp.mp3");
   }
   if (MainUICtrl* shown = ownHud()) {
     const int start = DvConfig::shared()->userXpByLevel(level);
@@ -185,10 +133,7 @@ void NetAccount::setLevel(int level) {
 }
 
 void NetAccount::removeLevel() {
-  if (MainUICtrl* shown = MainUICtrl::shareMainUICtrl()) {
-    shown->remove(kLevelPanelTag);
-    shown->remove(kLevelRayTag);
-  }
+  if (MainUICtrl* shown = MainUICtrl::shareMainUICtrl()) removeLevelUp(shown);
 }
 
 void NetAccount::addMapToOwerMap(int id) {

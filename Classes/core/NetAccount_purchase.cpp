@@ -6,6 +6,7 @@
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/TimeText.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -16,7 +17,7 @@
 namespace {
 
 void extendMonthCard() {
-  constexpr int kMonth = 30 * 86400;
+  constexpr int kMonth = 30 * kDaySeconds;
   updateMessageConfig([](Json::Value& config) {
     Json::Value& end = json::into(config, "monthcard", "et");
     end = addClamped(std::max(json::toInt(end), serverTime()), kMonth);

@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Notices.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/social/DVFriendsNode.h"
@@ -20,7 +21,6 @@
 
 namespace {
 
-constexpr const char* kMainActivity = "com/pexal/dovrane/Dovrane";
 constexpr size_t kShortestFriendsText = 11;  // anything shorter holds no friend
 
 struct PlatformId {
@@ -52,6 +52,9 @@ Json::Value idsOf(const Json::Value& friends) {
 }  // namespace
 
 Platform* Platform::sharePlantform() { return Singleton<Platform>::get(); }
+
+std::string Platform::getEdition() const { return Java::text(kMainActivity, "getPackagename"); }
+std::string Platform::getUserId() const { return Java::text(kMainActivity, "getUserid"); }
 
 std::string Platform::getPlatForm() const {
   std::string id = DvGM::shared()->getAndroid_package_name();
@@ -121,16 +124,17 @@ void reloadGameAs(const std::string& pid, const std::string& mid) {
   // in front of the loading scene.
   if (PlayerBody* base = game->getPlayer()) base->reportMove();
   HttpClient::shared().dropAnswers();
-  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
+  NetAPI::shareInstance()->stopClock();
   game->setIfLogin(true);
   game->setCurIsPlayer(true);
   game->setIsAlliance(false);
   game->setIsAllianceBattle(false);
   game->setCurNewTask(false);  // the next log-in says whether the tutorial goes on
-  Notifications::shared().post("stopHeroRepairTimer");
+  Notifications::shared().post(notice::kStopHeroRepair);
   Director::shared().resume();  // a dialog may have halted the game
   Director::shared().replace(MainLoadingLayer::scene(pid, mid));
 }
 
 bool Platform::needsAccountBinding() const { return Java::text(kMainActivity, "getIsZelbor") == "no"; }
+void Platform::deleteAccount() { Java::run(kLoginClass, "deleteAccount"); }
 void Platform::enterSNS() { Java::run(kMainActivity, "enterSNS"); }

@@ -6,10 +6,16 @@
 #include "Classes/core/Prelude.h"
 #include "engine/base/Object.h"
 
+// The two classes of the Java side.
+inline constexpr const char *kMainActivity = "com/pexal/dovrane/Dovrane",
+                            *kLoginClass = "com/pexal/dovrane/Login";
+
 class Platform : public Object {
  public:
   static Platform* sharePlantform();
 
+  std::string getEdition() const;  // the name of the app's package
+  std::string getUserId() const;
   std::string getPlatForm() const;  // the platform's id for the log-in
   std::string getVersion() const;
   bool isNetworkAvailble() const;
@@ -21,6 +27,7 @@ class Platform : public Object {
   bool needsAccountBinding() const;  // the edition does not bind the account by itself
   void enterSNS();                   // its community or account screen
 
+  void deleteAccount();
   void payGold(int product);  // its place in kProductKeys; the store calls back when it is paid
   void payGoldForZelbor();    // the publisher's own payment page
 

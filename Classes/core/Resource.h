@@ -11,7 +11,7 @@ class NetAccount;
 enum class Resource { ra, rb, rc };
 inline constexpr Resource kResources[] = {Resource::ra, Resource::rb, Resource::rc};
 
-inline constexpr int kHeadquartersStore = 2000;  // of metal and of oil, before any storage
+inline constexpr int kHeadquartersStore = 2000;  // of metal and of oil, before any storage; all can be taken
 
 const char* keyOf(Resource resource);  // "ra": in replies and tables, and of its name's text
 std::optional<Resource> resourceNamed(const std::string& key);

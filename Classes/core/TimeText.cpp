@@ -10,7 +10,8 @@ std::string partsText(int seconds, int mostParts) {
   constexpr struct {
     int length, most;
     const char* word;
-  } kUnits[] = {{86400, 1 << 30, "day"}, {3600, 24, "hour"}, {60, 60, "minute"}, {1, 60, "second"}};
+  } kUnits[] = {
+      {kDaySeconds, 1 << 30, "day"}, {kHourSeconds, 24, "hour"}, {60, 60, "minute"}, {1, 60, "second"}};
   std::string text;
   for (const auto& unit : kUnits)
     if (const int count = seconds / unit.length % unit.most; count > 0 && mostParts-- > 0)
@@ -36,7 +37,7 @@ std::string formatClock(int seconds) {
 std::string agoText(int seconds) {
   if (seconds == 0) return "0";
   if (seconds < 60) return "1" + tr("minute");
-  const int days = seconds / 86400, hours = seconds / 3600 % 24, minutes = seconds / 60 % 60;
+  const int days = seconds / kDaySeconds, hours = seconds / kHourSeconds % 24, minutes = seconds / 60 % 60;
   const auto part = [](int count, const char* word) { return count ? std::to_string(count) + tr(word) : ""; };
   return part(days, "day") + (days && hours && hours < 10 ? "0" : "") + part(hours, "hour") +
          part(minutes, "minute");

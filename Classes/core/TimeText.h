@@ -3,6 +3,8 @@
 
 #include <string>
 
+inline constexpr int kHourSeconds = 3600, kDaySeconds = 24 * kHourSeconds;
+
 std::string durationText(int seconds);       // "1d3h20m5s" without the parts that are 0; "0" for nothing
 std::string shortDurationText(int seconds);  // the first two of those parts
 std::string formatClock(int seconds);        // of a battle: "1:35", "1:5"

@@ -5,9 +5,11 @@
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/battle/DVMagic.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/MapDepth.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
@@ -17,9 +19,7 @@
 
 namespace {
 
-constexpr const char* kDropShip = "allenceSoldierbuild";
 constexpr int kMostOfAKind = 1000;  // far beyond all housing: a reply's count must not hold the game up
-constexpr int kFlyerZ = 8000;
 
 template <class Make>
 Units makeUnits(int count, int level, Make make) {
@@ -148,15 +148,14 @@ void BaseBody::initSoldiers() {
       store(own->missileSoldiers_, name,
             makeUnits(missile->getC(), missile->getLevel(), [&] { return DVMagic::creatMagic(name); }));
 
-  for (const char* name : {"h1", "h2"})
-    if (const HeroModel* hero = army->getAttackHeroModel(name); hero && hero->checkBloodIsFull())
+  for (const char* name : kHeroRosters)
+    if (const HeroModel* hero = army->getAttackHeroModel(name))
       store(own->heroSoldiers_, name, makeTroops(name, 1, hero->getLevel()));
 }
 
 void BaseBody::initEnemyAllianceSoldier() {
   BaseBody* enemy = currentBody(false);
   if (CommandUI::getIsReplay() || DvGM::shared()->getVisit() || !currentSoldierConfig(false)) return;
-  postHero(enemy, "h1");
-  postHero(enemy, "h2");
+  for (const char* roster : kHeroRosters) postHero(enemy, roster);
   postAllies(enemy);
 }

@@ -2,7 +2,8 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
@@ -21,11 +22,9 @@ void addHero(BaseBody* body, const std::string& name) {
   auto* hall = dynamic_cast<DVHeroHall*>(body->building("herohall", name));
   if (!hall || hall->getStatus() == kStateConstruction) return;
   const SoldierConfig* army = body->getSoldierConfig();
-  const HeroModel* hero = army ? army->getAttackHeroModel(name) : nullptr;
-  const bool fit = hero && hero->checkBloodIsFull() && hero->getUpgradeSt() < 1;
-  const bool own = DvGM::shared()->getCurIsPlayer();
-  const bool walks = fit && (own ? hall->getHeroSt() != 0 && hero->getStatus() != kHeroStSleep
-                                 : name == "h2" || hall->getLife() > 0);
+  const bool fit = army && army->getAttackHeroModel(name);
+  const bool own = ownBaseIsShown();
+  const bool walks = fit && (own ? hall->getHeroSt() != 0 : name == "h2" || hall->getLife() > 0);
   if (!own && !walks) return;  // in the own base he stands at his hall
 
   DVFarmer* walker = DVFarmer::create(name, true);
@@ -43,7 +42,7 @@ void addVillagers(BaseBody* body, const std::string& name, int count) {
     body->getMapLayer()->add(walker);
     walker->beginToMove();
     // A battle sends these home.
-    if (!DvGM::shared()->getCurIsPlayer()) DvGM::shared()->getFarmers().emplace_back(walker);
+    if (!ownBaseIsShown()) DvGM::shared()->getFarmers().emplace_back(walker);
   }
 }
 
@@ -52,7 +51,7 @@ void addVillagers(BaseBody* body, const std::string& name, int count) {
 void BaseBody::initlizeNpc() {
   BaseBody* body = shownBody();
   if (!body || !body->getBuildingSystem()) return;
-  for (const char* hero : {"h1", "h2"}) {
+  for (const char* hero : kHeroRosters) {
     DVFarmer::heroWalkers(hero).clear();
     addHero(body, hero);
   }

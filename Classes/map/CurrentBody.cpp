@@ -4,9 +4,9 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
 #include "Classes/map/GhostBody.h"
@@ -20,7 +20,7 @@ BaseBody* currentBody(bool isPlayer) {
   return game->getGhost();
 }
 
-BaseBody* shownBody() { return currentBody(DvGM::shared()->getCurIsPlayer()); }
+BaseBody* shownBody() { return currentBody(ownBaseIsShown()); }
 
 DVWorkerSystem* shownWorkers() { return ask(shownBody(), &BaseBody::getWorkers); }
 
@@ -34,6 +34,6 @@ DVBuildingSystem* currentBuildingSystem(bool isPlayer) {
   return ask(currentBody(isPlayer), &BaseBody::getBuildingSystem);
 }
 
-NetAccount* shownAccount() { return currentAccount(DvGM::shared()->getCurIsPlayer()); }
+NetAccount* shownAccount() { return currentAccount(ownBaseIsShown()); }
 
 bool ownBaseIsShown() { return DvGM::shared()->getCurIsPlayer(); }

@@ -33,7 +33,7 @@ std::vector<RefPtr<DVFarmer>>& DVFarmer::heroWalkers(const std::string& name) {
 bool DVFarmer::init(const std::string& name, bool belongsToPlayer) {
   const bool hero = unitKind(name).isHero();
   Pictures::shared().loadAtlas((hero ? "UI/soldierres/soldier_" : "UI/soldierres/farmer_") + name + ".plist");
-  const DVBuildingSystem* buildings = ask(shownBody(), &BaseBody::getBuildingSystem);
+  const DVBuildingSystem* buildings = shownBuildingSystem();
   if (!buildings || !initWithName(name)) return false;
   setName(name);
   setisfly(name == "f2");

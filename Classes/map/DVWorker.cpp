@@ -13,7 +13,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
@@ -29,13 +29,10 @@ constexpr float kSpeed = 200;      // map points a second
 constexpr float kLastCell = 1204;  // in units: the builders live along the grid's last column
 constexpr Point kLookedAtFromHome{1500, 1500};
 
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
-void playSound(const char* name) { DVAudioGM::sharedEngine()->playEffectMd(name, 0.7f); }
-
 JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
 
 void showJobBar(DVBuilding* building) {
-  tips()->progressTimerByNode(building, "build", building->getProgressPoint());
+  mapTips()->progressTimerByNode(building, "build", building->getProgressPoint());
   if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
 }
 
@@ -87,7 +84,7 @@ void clearAway(DVBuilding* building) {
 }
 
 void endRemoval(DVBuilding* obstacle, bool cancel) {
-  tips()->freeProgressWithNode(obstacle);
+  mapTips()->freeProgressWithNode(obstacle);
   cancel ? obstacle->setStatus(kStateIdle) : clearAway(obstacle);
 }
 
@@ -227,7 +224,7 @@ void DVWorker::finishByIsCancel(bool cancel) {
 void DVWorker::endJob(DVBuilding* building, bool cancel) {
   if (!cancel) celebrate(building);
   if (!cancel && building->getStatus() == kStateUpgrade) building->setLevel(building->getLevel() + 1);
-  tips()->freeProgressWithNode(building);
+  mapTips()->freeProgressWithNode(building);
   building->setStatus(kStateIdle);
   building->setPastStatus(kNoPastState);
   building->setPastTime(0);
@@ -236,7 +233,7 @@ void DVWorker::endJob(DVBuilding* building, bool cancel) {
     if (!cancel) buildings->succeedBuildForBuilding(building);
   }
   if (cancel || building->is(Category::Wall)) building->setDrawArea(false);
-  if (building->is(Category::House)) tips()->showSoldierTips();
+  if (building->is(Category::House)) mapTips()->showSoldierTips();
 }
 
 void DVWorker::directlyFinish() {

@@ -4,19 +4,15 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/DVWorker.h"
 
 namespace {
 
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
-
 DVHeroHall* hallOf(const HeroModel* hero) {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  if (!hero || !buildings) return nullptr;
-  return dynamic_cast<DVHeroHall*>(buildings->getBuildingByInfo("herohall", hero->getCategory()));
+  return hero ? DVHeroHall::of(true, hero->getCategory()) : nullptr;
 }
 
 // Only the hero who stands at the hall has his bar over it.
@@ -34,9 +30,7 @@ void letFigureRest(const DVHeroHall* hall, bool rests) {
 
 bool isReadyToGoOut(const DVHeroHall* hall) {
   const SoldierConfig* army = currentSoldierConfig(true);
-  const HeroModel* hero = army ? army->getAttackHeroModel(hall->getName()) : nullptr;
-  return hall->getHeroSt() && hero && hero->checkBloodIsFull() && hero->getStatus() != kHeroStSleep &&
-         hero->getUpgradeSt() < 1;
+  return hall->getHeroSt() && army && army->getAttackHeroModel(hall->getName());
 }
 
 void showProgress(const HeroModel* hero) {
@@ -44,12 +38,12 @@ void showProgress(const HeroModel* hero) {
   const int left = hero->getUpgradeLeftTime();
   if (!hall || !showsAtHall(hero) || left < 1) return;
   const int needed = hero->getLevelUpNeedTime();
-  tips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
-  tips()->setHeroUpCountDownWithNode(hall, left);
+  mapTips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
+  mapTips()->setHeroUpCountDownWithNode(hall, left);
 }
 
 void showBar(const HeroModel* hero, DVHeroHall* hall) {
-  if (showsAtHall(hero)) tips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
+  if (showsAtHall(hero)) mapTips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
   showProgress(hero);
 }
 
@@ -57,7 +51,7 @@ void endUpgrade(HeroModel* hero, bool cancel) {
   DvGM::shared()->setHeroSpeedUp(nullptr);
   if (!hero) return;
   DVHeroHall* hall = hallOf(hero);
-  if (hall && showsAtHall(hero)) tips()->freeProgressWithNode(hall);
+  if (hall && showsAtHall(hero)) mapTips()->freeProgressWithNode(hall);
   cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();
   if (hall && hall->getHeroId() == hero->getKey() && isReadyToGoOut(hall)) letFigureRest(hall, false);
 }

@@ -4,7 +4,6 @@
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVProducer.h"
-#include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
@@ -138,8 +137,6 @@ void EditableBody::tapBuilding(DVBuilding* building) {
     pickUp(building);
   }
 }
-
-void EditableBody::playPlacingSound() { DVAudioGM::sharedEngine()->playEffectMd("building_place.mp3", 1.5f); }
 
 bool EditableBody::collect(DVBuilding* building) {
   auto* producer = dynamic_cast<DVProducer*>(building);

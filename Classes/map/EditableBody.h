@@ -27,8 +27,6 @@ class EditableBody : public BaseBody {
   virtual void leaveRow(bool onGround) {}  // before a tap does anything else
   virtual void settle(DVBuilding* lit) {}  // the light is about to leave it
 
-  static void playPlacingSound();
-
   WeakPtr<DVBuilding> selected_, newBuilding_;
   bool editMode_ = false;
   // Of the gesture, until its last finger has left.

@@ -2,22 +2,23 @@
 
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/battle/Pathing.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/DVBuildingAtt.h"
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVBasement.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Resource.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Notifications.h"
@@ -25,7 +26,6 @@
 namespace {
 
 constexpr float kDropInterval = 0.15f;
-constexpr int kDay = 86400;
 
 bool allowsDrop(Point point) {
   const Point cell = Pathing::fromISOForBuilding(point);
@@ -37,7 +37,7 @@ bool allowsDrop(Point point) {
 
 GhostBody* GhostBody::createWithGameIDAndAttackLevel(int uid, int attackLevel, bool visit,
                                                      const Json::Value& reply) {
-  Notifications::shared().post("stopHeroRepairTimer");
+  Notifications::shared().post(notice::kStopHeroRepair);
   GhostBody* body = make<GhostBody>();
   if (!body) return nullptr;
   DvGM* game = DvGM::shared();
@@ -100,12 +100,10 @@ void GhostBody::readBase(const Json::Value& data) {
   soldierConfig_->setHeroInfo(json::get(data, "hero"));
 }
 
-// Chests can be taken while their event has one to three whole days left.
 void GhostBody::readChests(const Json::Value& buildings) {
   if (!json::has(buildings, "box")) return;
   DvGM* game = DvGM::shared();
-  const int64_t days = (int64_t{game->getChestET()} - NetAPI::shareInstance()->getTimeStamp()) / kDay;
-  game->setIsboxActivities(getIsActiveOpen("a225") && days >= 1 && days <= 3);
+  game->setIsboxActivities(chestsCanBeRobbedAt(serverTime()));
   game->setBoxNumGhost(json::size(json::at(buildings, "box", "b1", "_ab")));
 }
 

@@ -33,9 +33,7 @@ void flyHeroIn(Node* map, Point point, const HeroFlight& flight) {
       act::easeExponentialOut(act::moveTo(kLandingSeconds, point)), act::delay(flight.waitSeconds),
       act::easeExponentialIn(act::moveTo(flight.leaveSeconds, {point.x, flight.leavesTo})),
       act::removeSelf()));
-  flyer->run(act::sequence(act::delay(1.3f), act::call([] {
-                             DVAudioGM::sharedEngine()->playEffectMd("sound_deployH1.mp3", 1.5f);
-                           })));
+  flyer->run(act::sequence(act::delay(1.3f), act::call([] { playSound("sound_deployH1.mp3", 1.5f); })));
   if (Sprite* flame = addIcon(flyer, "heroflyer_effect_1.png", {167, 128}, {.z = 2})) {
     playForever(flame, frames("heroflyer_effect_%d.png", 1, 7, kFrameSeconds));
     flame->setVisible(false);

@@ -5,15 +5,17 @@
 #include <climits>
 
 #include "Classes/battle/Pathing.h"
+#include "Classes/buildings/MapDepth.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Text.h"
 #include "engine/system/Files.h"
 
 namespace {
 
-constexpr Size kBase{2560, 2048}, kWarRow{960, 1024};
+constexpr Size kWarRow{960, 1024};
 constexpr float kWarHeadroom = 150;  // the first bases can be dragged out from under the upper bar
 constexpr float kLeftWidth = 2048;   // the ground is two pictures: some graphics cards take no wider one
 constexpr int kGroundTag = 10;
@@ -41,7 +43,7 @@ enum class Edge { AlongU, AlongV };
 // The cells that buildings keep for themselves, by their corner in units, and the edges around them.
 template <class OnCell, class OnEdge>
 void walkZone(OnCell onCell, OnEdge onEdge) {
-  const bool own = DvGM::shared()->getCurIsPlayer();
+  const bool own = ownBaseIsShown();
   const auto taken = [own](int u, int v) { return Pathing::getPlaceInfo(u, v, own) > 0; };
   for (int u = 0; u < kCells; ++u) {
     for (int v = 0; v < kCells; ++v) {
@@ -72,14 +74,14 @@ void drawOwnZone(Renderer& renderer, const Transform& world) {
 bool MapLayer::init() {
   if (!Layer::init()) return false;
   const bool war = DvGM::shared()->getIsAllianceBattle();
-  setContentSize(war ? Size{kWarRow.width, kWarRow.height * static_cast<float>(warRows())} : kBase);
+  setContentSize(war ? Size{kWarRow.width, kWarRow.height * static_cast<float>(warRows())} : kMapSize);
   Controller_ = DVPanZoomController::create(this);
   if (war) Controller_->setBoundingRect({0, 0, width(), height() + kWarHeadroom});
   Controller_->setZoomOutLimit(Controller_->getOptimalZoomOutLimit());
   Controller_->setZoomInLimit(kLargestScale);
   setScale(std::max(kScale, Controller_->getZoomOutLimit()));
   centerOnPoint(war ? Point{width() / 2, height() - 300} : Point{width() / 2, height() / 2});
-  if (!DvGM::shared()->getCurIsPlayer()) DvGM::shared()->setisDrowLinePlayerHome(true);
+  if (!ownBaseIsShown()) DvGM::shared()->setisDrowLinePlayerHome(true);
   return true;
 }
 
@@ -105,8 +107,8 @@ void MapLayer::loadBg(int mapId) {
     return;
   }
   Sprite *left = groundHalf("Left", mapId), *right = groundHalf("Right", mapId);
-  layGround(left, {0, 0, kLeftWidth, kBase.height}, kGroundTag);
-  layGround(right, {kLeftWidth, 0, kBase.width - kLeftWidth, kBase.height}, kGroundTag + 1);
+  layGround(left, {0, 0, kLeftWidth, kMapSize.height}, kGroundTag);
+  layGround(right, {kLeftWidth, 0, kMapSize.width - kLeftWidth, kMapSize.height}, kGroundTag + 1);
   // Outlives the map, so that the way home does not read it again.
   static auto& kept = *new std::array<RefPtr<Frame>, 2>;
   if (left && right) kept = {left->frame(), right->frame()};
@@ -126,7 +128,7 @@ void MapLayer::layGround(Sprite* picture, Rect area, int tag) {
 
 void MapLayer::mapFarIn() {
   setScale(kFarScale);
-  run(DVPanZoomControllerScale::create(0.6f, kScale, Controller_, {kBase.width / 2, kBase.height / 2}));
+  run(DVPanZoomControllerScale::create(0.6f, kScale, Controller_, {kMapSize.width / 2, kMapSize.height / 2}));
 }
 
 void MapLayer::centerOnPoint(Point point) { Controller_->centerOnPoint(point); }
@@ -145,7 +147,7 @@ void MapLayer::draw(Renderer& renderer, const Transform& world) {
     for (size_t i = 0; i < std::size(kCorners); ++i)
       renderer.drawLine(kCorners[i], kCorners[(i + 1) % std::size(kCorners)], world, {255, 0, 0, 150}, 2);
   }
-  if (DvGM::shared()->getCurIsPlayer() && DvGM::shared()->getisDrowLineMyHome()) drawOwnZone(renderer, world);
+  if (ownBaseIsShown() && DvGM::shared()->getisDrowLineMyHome()) drawOwnZone(renderer, world);
 }
 
 void MapLayer::drawPlayerHome() {

@@ -15,11 +15,11 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
@@ -44,7 +44,7 @@ namespace {
 // The dialog is the end of this loading: the server's clock stands, and nothing is built.
 void stopLoading(SmallDialog* dialog, int z) {
   if (Scene* scene = Director::shared().upcoming()) scene->add(dialog, z);
-  Scheduler::shared().unschedule(call(NetAPI::shareInstance(), &NetAPI::timerStamp));
+  NetAPI::shareInstance()->stopClock();
 }
 
 }  // namespace
@@ -125,7 +125,7 @@ void PlayerBody::startModels() {
   DvConfig* config = DvConfig::shared();
   const Json::Value& events = json::get(userInfo_, "z");
   config->setActiveConfig(events);
-  if (getIsActiveOpen("a230")) game->setNewSpeedUp(json::get(events, "a230"));
+  if (getIsActiveOpen(kUpgradeEvent)) game->setNewSpeedUp(json::get(events, kUpgradeEvent));
   readTutorial();
   buffInfo_ = DVBuffInfo::create(json::at(userInfo_, "u", "buff"));
   buildingAtt_ = DVBuildingAtt::create(json::get(userInfo_, "attr"));

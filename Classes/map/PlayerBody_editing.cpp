@@ -4,6 +4,7 @@
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
@@ -55,7 +56,7 @@ void PlayerBody::touchMoved(Touch* touch) {
   if (DvGM::shared()->getCurNewTask()) return;
   if (!touchMoved_ && touchStart_.distance(touch->location) < kDragDistance) return;
   const bool first = !std::exchange(touchMoved_, true);
-  if (first && Settings::shared().getBool("showBuildingName")) {
+  if (first && Settings::shared().getBool(setting::kBuildingNames)) {
     showAllBuildingNames(true);
     namesShown_ = true;
   }

@@ -1,6 +1,6 @@
 #include "Classes/net/HttpClient2.h"
 
-#include "Classes/core/DvGM.h"
+#include "Classes/map/CurrentBody.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Scheduler.h"
 
@@ -23,6 +23,6 @@ void HttpClient2::send(HttpRequest request, Callback<const HttpResponse&> done) 
 }
 
 void HttpClient2::dispatchResponseCallbacks() {
-  if (DvGM::shared()->getCurIsPlayer()) client_.deliver();
+  if (ownBaseIsShown()) client_.deliver();
   if (!client_.awaited()) Scheduler::shared().pause(this);
 }

@@ -7,9 +7,10 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
@@ -20,6 +21,7 @@
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
+#include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
@@ -70,12 +72,12 @@ void toScript(NetAPI* api, const Json::Value& reply) {
 }
 
 void equipmentUpgraded(NetAPI*, const Json::Value& reply) {
-  Notifications::shared().post("SmithEquip", std::to_string(json::intAt(reply, "d", "status")));
+  Notifications::shared().post(notice::kEquipmentForged, std::to_string(json::intAt(reply, "d", "status")));
 }
 
 void gemUpgraded(NetAPI*, const Json::Value& reply) {
   const bool done = json::intAt(reply, "d", "status") == 1;
-  Notifications::shared().post("SmithDiamond", done ? json::textAt(reply, "d", "newDiamondName") : "0");
+  Notifications::shared().post(notice::kGemsForged, done ? json::textAt(reply, "d", "newDiamondName") : "0");
 }
 
 void opponentFound(NetAPI* api, const Json::Value& reply) {

@@ -7,8 +7,8 @@
 
 #include <string>
 
-#include "Classes/net/ChatOperations.h"
 #include "Classes/net/NetOperations.h"
+#include "Classes/net/chat/ChatOperations.h"
 
 class NetAPI : public NetOperations, public ChatOperations {
  public:
@@ -27,6 +27,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   void sendGetUserInfo();
   void getUserInfoEnd(const Json::Value& reply);
   void timerStamp(float seconds);                // the one-second tick
+  void stopClock();                              // until the next log-in
   void updatestatusBySp(bool unused, int isIn);  // isIn: server second of leaving the app, 0 = never left
   void handleStatus(const Json::Value& reply);
   void checkTimeOut();  // back in the foreground

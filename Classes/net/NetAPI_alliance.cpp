@@ -7,7 +7,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
@@ -23,6 +23,7 @@
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/social/RankingUIController.h"
 

@@ -7,6 +7,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
@@ -70,7 +71,7 @@ void hideSearch() {
 
 void NetAPI::intoAttack(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
-  Notifications::shared().post("stopHeroRepairTimer");
+  Notifications::shared().post(notice::kStopHeroRepair);
   takeTime(this, reply);
   openPlace([&] {
     GhostBody::createWithGameIDAndAttackLevel(game->getAtkUid(), game->getAttackLevel(), game->getVisit(),

@@ -6,6 +6,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/ServerSettings.h"
@@ -76,6 +77,8 @@ void NetAPI::timerStamp(float seconds) {
   lastStatusTime_ = getTimeStamp();
 }
 
+void NetAPI::stopClock() { Scheduler::shared().unschedule(call(this, &NetAPI::timerStamp)); }
+
 void NetAPI::updatestatusBySp(bool unused, int isIn) {
   if (getUserPid().empty()) return;
   DvGM* game = DvGM::shared();
@@ -131,8 +134,8 @@ void NetAPI::haltGame(const std::string& text, int z) {
   if (!dialog) return warn("nothing can show: %s", text.c_str());
   scene->add(dialog, DVLoadingDoor::standsIn(scene) ? INT_MAX : z);  // a halted door never opens
   if (Label* label = dialog->getSmallLabel(); label && !text.empty()) label->setText(text);
-  Scheduler::shared().unschedule(call(this, &NetAPI::timerStamp));
+  stopClock();
   Director::shared().pause();
   ChatView::cancelAllSelectors();
-  Notifications::shared().post("BlankEditBox");
+  Notifications::shared().post(notice::kEndEditing);
 }

@@ -11,6 +11,7 @@
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/events/contest/QualifyingNode.h"
 #include "Classes/ui/events/contest/individualSchedule.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/RankingUIController.h"
 
 namespace {
@@ -50,8 +51,9 @@ void NetAPI::intoQualifying(const Json::Value& reply) {
 }
 
 void NetAPI::reloadAdvancedBattlefieldInfo(const Json::Value& reply) {
-  auto* tab = hudChild<DVAdvancedBattlefieldNode>({hud::kMessageCentre.tag, kEliteCampaignTag});
-  if (tab) tab->reloadData(reply);
+  const Node* centre = onHud(hud::kMessageCentre);
+  if (auto* tab = centre ? centre->child<DVAdvancedBattlefieldNode>(kEliteCampaignTag) : nullptr)
+    tab->reloadData(reply);
 }
 
 void NetAPI::intoArenaShuaXinUpdate(const Json::Value& reply, int kind) {

@@ -2,11 +2,12 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
-#include "Classes/net/Forward.h"
+#include "Classes/core/Platform.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/SystemMsgUIController.h"
 #include "engine/scene/Director.h"
-#include "engine/system/Java.h"
 #include "engine/system/Settings.h"
 
 namespace {
@@ -57,7 +58,7 @@ void NetAPI::initReportListData(const Json::Value& reply) {
   if (quietScene() || !onHud(hud::kBattleLogMenu)) return;
 
   showOnHud(hud::kBattleLogMenu, true);
-  if (Settings::shared().getBool("showbattlereportTip")) {
+  if (Settings::shared().getBool(setting::kReplayHint)) {
     const Json::Value& last = json::isEmpty(defences) ? newest(attacks, game->getDfReportKeys())
                                                       : newest(defences, game->getReportKeys());
     if (json::boolAt(last, "replay")) showOnHud(hud::kLogBadge, true);
@@ -73,6 +74,4 @@ void NetAPI::reportCallBack(const Json::Value& reply) {
   toast(json::boolAt(data, "flag") ? "reportmessage_nomal" : "reportmessage_errow");
 }
 
-void NetAPI::deleteAccountCallBack(const Json::Value& reply) {
-  Java::run("com/pexal/dovrane/Login", "deleteAccount");
-}
+void NetAPI::deleteAccountCallBack(const Json::Value& reply) { Platform::sharePlantform()->deleteAccount(); }

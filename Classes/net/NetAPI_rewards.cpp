@@ -2,10 +2,10 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
 #include "Classes/net/NetAPI.h"
@@ -13,6 +13,8 @@
 #include "Classes/ui/events/DVChestUIController.h"
 #include "Classes/ui/events/SignInUICtrol.h"
 #include "Classes/ui/hero/FusionHeroNode.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/CDKEYPanel.h"
 #include "Classes/ui/social/DVSystemRewardNode.h"
 
@@ -34,7 +36,7 @@ void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(re
 void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
 
 void NetAPI::infoSystemReward(const Json::Value& reply) {
-  if (hudChild({hud::kNotices.tag, kSystemRewardTag}))
+  if (const Node* notices = onHud(hud::kNotices); notices && notices->child(kSystemRewardTag))
     DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
 }
 

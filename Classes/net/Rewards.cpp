@@ -1,7 +1,7 @@
 #include "Classes/net/Rewards.h"
 
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 
 void addRewards(const Json::Value& entries) {

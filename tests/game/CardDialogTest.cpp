@@ -2,7 +2,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "tests/game/NetStage.h"

@@ -5,8 +5,8 @@
 #include <set>
 
 #include "Classes/core/DvGM.h"
-#include "Classes/net/EmojiConv.h"
 #include "Classes/net/HttpClient2.h"
+#include "Classes/net/chat/EmojiConv.h"
 #include "backend/Http.h"
 #include "engine/scene/Scheduler.h"
 

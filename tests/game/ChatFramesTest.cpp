@@ -5,9 +5,9 @@
 #include <climits>
 #include <vector>
 
-#include "Classes/net/ChatProtocol.h"
-#include "Classes/net/CountedMemory.h"
-#include "Classes/net/Sockets.h"
+#include "Classes/net/chat/ChatProtocol.h"
+#include "Classes/net/chat/CountedMemory.h"
+#include "Classes/net/chat/Sockets.h"
 #include "backend/Chat.h"
 
 namespace {

@@ -9,7 +9,7 @@
 #include "Classes/map/GhostBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "backend/Backend.h"
 #include "engine/system/Files.h"
 

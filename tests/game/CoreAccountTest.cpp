@@ -7,7 +7,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
-#include "Classes/core/SoldierCardManager.h"
+#include "Classes/core/items/SoldierCardManager.h"
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
 #include "tests/game/CoreStage.h"

@@ -1,9 +1,9 @@
 // The door: what each of the game's places asks of the server, and what is left of the place before.
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
-#include "Classes/core/DiamondManager.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/PropertyModel.h"
+#include "Classes/core/items/DiamondManager.h"
+#include "Classes/core/items/PropertyModel.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
 #include "Classes/map/GhostBody.h"

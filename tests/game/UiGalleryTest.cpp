@@ -16,7 +16,7 @@
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/PXTextInfoNode.h"
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/ui/common/ActivityIndicatorView.h"
 #include "Classes/ui/common/HelpInfoUIController.h"
 #include "Classes/ui/common/HelpUIController.h"

@@ -9,7 +9,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"

@@ -9,10 +9,10 @@
 
 #include "Classes/core/Json.h"
 #include "Classes/core/ServerSettings.h"
-#include "Classes/net/ChatClient.h"
-#include "Classes/net/ChatProtocol.h"
-#include "Classes/net/CountedMemory.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/ChatClient.h"
+#include "Classes/net/chat/ChatProtocol.h"
+#include "Classes/net/chat/CountedMemory.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "backend/Chat.h"
 #include "engine/base/Log.h"
 

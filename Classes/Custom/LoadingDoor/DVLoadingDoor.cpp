@@ -3,21 +3,23 @@
 #include <algorithm>
 
 #include "Classes/Custom/Soldier/Soldiers.h"
+#include "Classes/STL/Priorities.h"
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/battle/DVMagicManager.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
-#include "Classes/core/DiamondManager.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
-#include "Classes/core/PropertyModel.h"
+#include "Classes/core/items/DiamondManager.h"
+#include "Classes/core/items/PropertyModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
@@ -28,8 +30,6 @@
 namespace {
 
 constexpr const char* kCloud = "UI/loading/cloud.png";
-constexpr int kTouchPriority = -300;
-constexpr int kSnapshotTag = 1;
 constexpr float kMoveSeconds = 0.7f;
 
 // Where each cloud rests off the screen: windows' widths beside the middle, and a height.
@@ -59,7 +59,7 @@ void loadHudPictures() {
 
 bool DVLoadingDoor::init() {
   if (!Layer::init()) return false;
-  setTouchPriority(kTouchPriority, true);
+  setTouchPriority(priority::kLoading, true);
   setTouchEnabled(true);
   const PixelFormatScope format(PixelFormat::Rgba8888);
   for (size_t i = 0; i < clouds_.size(); ++i) {
@@ -207,7 +207,7 @@ void startGuidedBattle(const char* record) {
   if (!parsed) warn("Json::Reader Parse Error!");
   Json::Value battle = json::get(battles, record);
   // No server has put its time into it, and the clock goes on.
-  if (battle.isObject()) battle["t"] = NetAPI::shareInstance()->getTimeStamp();
+  if (battle.isObject()) battle["t"] = serverTime();
   NetAPI::shareInstance()->intoAttack(battle);
 }
 

@@ -10,7 +10,8 @@
 
 class DVLoadingDoor : public Layer {
  public:
-  static constexpr int kTag = 999;  // of a door that is found again to be opened
+  static constexpr int kTag = 999;        // of a door that is found again to be opened
+  static constexpr int kSnapshotTag = 1;  // of the old place's picture, which goes once the door has closed
 
   // The closed door behind which the next place is awaited; null when there is none.
   static DVLoadingDoor* waiting();

@@ -1,7 +1,9 @@
 #include "Classes/Custom/Soldier/RoleModel.h"
 
+#include "Classes/buildings/MapDepth.h"
+
 namespace {
-constexpr int kGroundZ = 2000, kAloftZ = 4000, kUnplacedAloftZ = 8000;
+constexpr int kAloftZ = 4000;
 }
 
 bool RoleModel::initWithName(const std::string& art) {
@@ -9,13 +11,13 @@ bool RoleModel::initWithName(const std::string& art) {
   ActionName_ = art;
   name_ = *kind_->name ? kind_->name : art;
   setWithName(art);
-  if (kind_->figure.aloft && !kind_->isHero()) setZ(kUnplacedAloftZ);
+  if (kind_->figure.aloft && !kind_->isHero()) setZ(kFlyerZ);
   return true;
 }
 
 void RoleModel::setPosition(Point position) {
   Node::setPosition(position);
-  const int depth = isfly_ || kind_->figure.aloft ? kAloftZ : kGroundZ - static_cast<int>(position.y);
+  const int depth = isfly_ || kind_->figure.aloft ? kAloftZ : standingZ(position);
   if (depth != z()) setZ(depth);
 }
 

@@ -4,7 +4,6 @@
 #include "Classes/battle/BattleEffects.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/DVAudioGM.h"
-#include "Classes/core/DvGM.h"
 #include "engine/base/Random.h"
 
 namespace {
@@ -21,8 +20,6 @@ struct Ending {
 };
 constexpr Ending kSoldierEnd{"soldier", 0.88f, false}, kTankEnd{"tank", 1.24f, true},
     kPlaneEnd{"plane", 1.28f, true}, kVanishing{nullptr, 1.04f, false};
-
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
 
 }  // namespace
 
@@ -116,20 +113,20 @@ void Soldier::runflyanimation() {
 // --- Life and death
 
 void Soldier::showLifeBar() {
-  if (!tips()->isHaveProgressTipsByNode(this)) {
-    tips()->progressTimerByNode(this, "soldierlife", {0, kind_->figure.headHeight});
+  if (!mapTips()->isHaveProgressTipsByNode(this)) {
+    mapTips()->progressTimerByNode(this, "soldierlife", {0, kind_->figure.headHeight});
     scheduleOnce(call(this, &Soldier::removeBlood), kLifeBarTime);
   }
-  tips()->setPercentWithNode(this, 100 * static_cast<float>(life_) / static_cast<float>(lifeBase_));
+  mapTips()->setPercentWithNode(this, 100 * static_cast<float>(life_) / static_cast<float>(lifeBase_));
 }
 
-void Soldier::removeBlood() { tips()->freeProgressWithNode(this); }
+void Soldier::removeBlood() { mapTips()->freeProgressWithNode(this); }
 
 void Soldier::showDeath() {
   using Death = UnitKind::Death;
   removeBlood();
   sprite_->stopActions();
-  if (!kind_->isInfantry()) DVAudioGM::sharedEngine()->playEffectMd("sound_hit1.mp3", kHitVolume);
+  if (!kind_->isInfantry()) playSound("sound_hit1.mp3", kHitVolume);
   if (kind_->death == Death::Hero) return showFallenHero();
 
   const Ending& ending = kind_->death == Death::Soldier ? kSoldierEnd

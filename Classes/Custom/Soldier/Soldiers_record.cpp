@@ -3,10 +3,12 @@
 
 #include "Classes/Custom/Soldier/Soldier.h"
 #include "Classes/Custom/Soldier/Soldiers.h"
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/battle/ActionDataObject.h"
 #include "Classes/battle/BattleEffects.h"
+#include "Classes/buildings/MapDepth.h"
 #include "Classes/core/Json.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
@@ -17,12 +19,13 @@
 namespace {
 
 constexpr int kMostUnits = 2000;  // far beyond any army with all its summons
-constexpr int kMapWidth = 2560, kMapHeight = 2048;
-constexpr int kDropShipRounds = 100, kDropShipZ = 2000;
+constexpr int kDropShipRounds = 100;
 
 Point onMap(const Json::Value& x, const Json::Value& y) {
-  return {static_cast<float>(std::clamp(json::toInt(x), 0, kMapWidth)),
-          static_cast<float>(std::clamp(json::toInt(y), 0, kMapHeight))};
+  const auto within = [](const Json::Value& value, float most) {
+    return std::clamp(static_cast<float>(json::toInt(value)), 0.0f, most);
+  };
+  return {within(x, kMapSize.width), within(y, kMapSize.height)};
 }
 
 ActionDataObject* readAction(const Json::Value& action) {
@@ -151,9 +154,9 @@ void Soldiers::showDropShip(int battleTime) {
   const BaseBody* base = CommandUI::getIsReplay() ? currentBody(false) : nullptr;
   if (base && drop.throwTime != -1 && battleTime >= drop.throwTime) {
     drop.throwTime = -1;
-    loadUnitSheets("allenceSoldierbuild");
+    loadUnitSheets(kDropShip);
     drop.dropShip = addEffect(base->getMapLayer(), "allenceSoldierbuild_1_1.png", drop.throwPoint,
-                              kDropShipZ - static_cast<int>(drop.throwPoint.y), 0.5f);
+                              standingZ(drop.throwPoint), 0.5f);
     openDropShip(drop.dropShip, kDropShipRounds);
   }
   if (drop.dropShip && drop.throwEndTime != -1 && battleTime >= drop.throwEndTime)

@@ -117,7 +117,7 @@ constexpr UnitKind kKinds[] = {
      .muzzle = {132, {0, 41}}, .bullet = {.form = Bullet::ByDirection, .scale = 0.5f, .scatters = true}, .impact = {10},
      .sound = kRocket, .death = Death::Hero},
 
-    {.name = "allenceSoldierbuild", .role = Role::DropShip},
+    {.name = kDropShip, .role = Role::DropShip},
     {.name = "m1", .role = Role::Strike}, {.name = "m2", .role = Role::Strike}, {.name = "m3", .role = Role::Strike},
     {.name = "m4", .role = Role::Strike}, {.name = "m5", .role = Role::Strike},
     {.name = "f2", .role = Role::Villager, .figure = {.aloft = true}},

@@ -122,6 +122,8 @@ struct UnitKind {
   bool blowsUp() const { return fight.blow == Blow::Bomb; }
 };
 
+inline constexpr const char* kDropShip = "allenceSoldierbuild";  // brings the allies
+
 // By kind or art name. What is neither gets a row without a name that does not fight.
 const UnitKind& unitKind(std::string_view name);
 

@@ -1,7 +1,7 @@
 // What a unit walks to or attacks: another unit, a building, or nothing. It does not keep its object alive.
 #pragma once
 
-#include "Classes/battle/DVBaseUnit.h"
+#include "Classes/buildings/DVBaseUnit.h"
 #include "Classes/core/Prelude.h"
 #include "engine/scene/Node.h"
 

@@ -121,7 +121,7 @@ void DVLandMine::tick(int battleTime) {
   if (!intruder || !parent()) return;
   setDead(true);
   setVisible(true);
-  DVAudioGM::sharedEngine()->playEffectMd(kind_->sound, 1.5f);
+  playSound(kind_->sound, 1.5f);
   kind_->launches ? launchAt(intruder) : blowUp();
 }
 

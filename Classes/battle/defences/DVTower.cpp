@@ -9,10 +9,10 @@
 #include "Classes/battle/defences/TowerKind.h"
 #include "Classes/buildings/DVBuildingAtt.h"
 #include "Classes/core/DVBuffInfo.h"
-#include "Classes/core/DiamondManager.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/DiamondManager.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "engine/base/Text.h"
@@ -117,7 +117,7 @@ void DVTower::resetCommanderInfo() {
   const bool splits = kind_->hit == TowerKind::Hit::Focus && attacktype_ == kWide;
   dmCfg_ = static_cast<float>(json::intAt(levelEntry(getLevel()), "_data", splits ? "damageHurt" : "dm") *
                               (1.0 + bonus.atk));
-  bjCfg_ = json::toInt((bonus.cri + 0.0099) * 100);
+  bjCfg_ = bonus.critPercent();
 }
 
 // --- Values

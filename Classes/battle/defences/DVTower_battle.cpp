@@ -43,7 +43,7 @@ void DVTower::enterBattlefield() {
                                        getBid(), actualBj(), damage, kStatsRange, kStatsRange, 0);
   if (attacktype_ == kNarrow) stats_->setDamageAddpersent(DamageAddpersent_);
   setbattleBase(stats_);
-  DvGM::shared()->gettipsSystem()->freeProgressWithNode(this);
+  mapTips()->freeProgressWithNode(this);
   setLife(life);
   DVBuilding::enterBattlefield();
   DVWeaponsSystem::shareInstance()->addAnimationCath(kind_->number, 0);
@@ -125,7 +125,7 @@ void DVTower::shootTo(Soldier* unit, int sector, float angle) {
   parent()->add(bullet, kTopmostZ);
   bullet->shootWithHolder(this, unit, sector, position() + onEllipse(20, 10, angle));
   showShot(sector);
-  DVAudioGM::sharedEngine()->playEffectMd(kind_->sound, kind_->volume);
+  playSound(kind_->sound, kind_->volume);
 }
 
 void DVTower::showShot(int sector) {

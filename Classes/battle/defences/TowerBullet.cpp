@@ -164,7 +164,7 @@ void TowerBullet::arriveAfter(Action* flight, float impactScale) {
 // --- Hits
 
 void TowerBullet::buckleBlood() {
-  if (kind_->hitSound) DVAudioGM::sharedEngine()->playEffectMd(kind_->hitSound, 1.2f);
+  if (kind_->hitSound) playSound(kind_->hitSound, 1.2f);
   using Hit = TowerKind::Hit;
   if (kind_->hit == Hit::Ground || kind_->hit == Hit::All) return hitArea();
   const int mode = kind_->hit == Hit::Focus ? tower_->getattacktype() : DVTower::kNarrow;

@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
+#include "Classes/core/Notices.h"
 
 class DVBarrack : public DVQueueBuilding {
  public:
@@ -10,7 +11,7 @@ class DVBarrack : public DVQueueBuilding {
 
  private:
   const char* kindPrefix() const override { return "soilders."; }
-  const char* roomNotification() const override { return "LsPop"; }
+  const char* roomNotification() const override { return notice::kHousingChanged; }
   Order orderOf(const std::string& kind) const override;
   bool hasRoom() const override;
   bool restsInRepair() const override { return true; }

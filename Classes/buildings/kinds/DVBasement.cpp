@@ -11,7 +11,9 @@
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/SettingKeys.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -77,7 +79,7 @@ void DVBasement::limitHeroes() const {
   const Json::Value& entry = levelEntry(getLevel());
   DvGM::shared()->setHeroMaxLevel(json::intAt(entry, "heroLevel"));
   if (SoldierConfig* army = shownSoldierConfig(); army && json::has(entry, "heroLevel"))
-    for (const char* roster : {"h1", "h2"}) army->refreshHeroesProperty(roster);
+    for (const char* roster : kHeroRosters) army->refreshHeroesProperty(roster);
 }
 
 void DVBasement::tellHud(bool justReached) const {
@@ -95,11 +97,11 @@ void DVBasement::prompt() const {
   const int level = getLevel();
   if (level < kFirstPromptLevel || level > kLastPromptLevel) return;
   Settings& settings = Settings::shared();
-  if (isSwitchedOn("discuss") && !settings.getBool("gotoAppstore"))
+  if (isSwitchedOn("discuss") && !settings.getBool(setting::kRated))
     openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
-  if (settings.getInt("BindAccountLevel", kFirstPromptLevel) == level &&
+  if (settings.getInt(setting::kBindPromptLevel, kFirstPromptLevel) == level &&
       Platform::sharePlantform()->needsAccountBinding()) {
-    settings.setInt("BindAccountLevel", level + 1);
+    settings.setInt(setting::kBindPromptLevel, level + 1);
     settings.flush();
     openOnHud(SmallDialog::creatHarbekLoginCallBack(&SettingViewController::bindAcount, true),
               hud::kDialog.at(kBindPromptZ));

@@ -1,9 +1,11 @@
 #include "Classes/buildings/kinds/DVBox.h"
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -13,13 +15,13 @@
 
 namespace {
 
-constexpr int kOpensBeforeEnd = 86400, kReadyTag = 3;
+constexpr int kOpensBeforeEnd = kDaySeconds, kReadyTag = 3;
 
 }  // namespace
 
 bool DVBox::initFromServer(int state, const std::string& category, const std::string& name, int bid) {
   if (!DVBuilding::initFromServer(state, category, name, bid)) return false;
-  DvGM::shared()->setChestET(json::intAt(DvConfig::shared()->getActiveConfig(), "a225", "et"));
+  DvGM::shared()->setChestET(json::intAt(DvConfig::shared()->getActiveConfig(), kChestEvent, "et"));
   startTiming();
   return true;
 }
@@ -36,7 +38,7 @@ void DVBox::startTiming() {
 void DVBox::chreakIsCanCollect() {
   if (!ownBaseIsShown()) return;
   checkBoxState();
-  DvGM::shared()->gettipsSystem()->collectBoxTipsWithBuilding(this);
+  mapTips()->collectBoxTipsWithBuilding(this);
 }
 
 void DVBox::checkBoxState() {
@@ -53,7 +55,7 @@ int DVBox::collect() {
   if (std::exchange(opened_, true)) return 0;  // it can still be tapped while it vanishes
   unschedule(call(this, &DVBox::chreakIsCanCollect));
   remove(kReadyTag);
-  DvGM::shared()->gettipsSystem()->freeCollectBoxTipsWithBuilding(this);
+  mapTips()->freeCollectBoxTipsWithBuilding(this);
   BuildingOpUICtrl::closeBuildOperateMenu();
   NetAPI::shareInstance()->sentCollectChest(getBid());
 

@@ -1,7 +1,7 @@
 #include "Classes/buildings/kinds/DVCommandCenter.h"
 
 #include "Classes/core/Json.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/hero/DVCommandCenterTip.h"
 

@@ -1,8 +1,14 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
+
+DVHeroHall* DVHeroHall::of(bool ownBase, const std::string& roster) {
+  const DVBuildingSystem* buildings = currentBuildingSystem(ownBase);
+  return buildings ? dynamic_cast<DVHeroHall*>(buildings->getBuildingByInfo("herohall", roster)) : nullptr;
+}
 
 DVHeroHall::DVHeroHall() = default;
 DVHeroHall::~DVHeroHall() = default;

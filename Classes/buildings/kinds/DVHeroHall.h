@@ -10,6 +10,7 @@ class HeroModel;
 
 class DVHeroHall : public DVBuilding {
  public:
+  static DVHeroHall* of(bool ownBase, const std::string& roster);  // null where none stands
   DVHeroHall();
   ~DVHeroHall() override;
   void setDrawArea(bool shown) override;

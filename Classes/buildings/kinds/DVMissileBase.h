@@ -2,6 +2,7 @@
 #pragma once
 
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
+#include "Classes/core/Notices.h"
 
 class DVMissileBase : public DVQueueBuilding {
  public:
@@ -11,7 +12,7 @@ class DVMissileBase : public DVQueueBuilding {
 
  private:
   const char* kindPrefix() const override { return "missile."; }
-  const char* roomNotification() const override { return "LsPopMissileBase"; }
+  const char* roomNotification() const override { return notice::kMissileRoomChanged; }
   Order orderOf(const std::string& kind) const override;
   bool hasRoom() const override;
   bool restsInRepair() const override { return false; }

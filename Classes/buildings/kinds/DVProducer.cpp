@@ -6,6 +6,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -36,8 +37,6 @@ constexpr struct Product {
 constexpr int kTutorialAmount = 200;
 constexpr int kTallUraniumLevel = 5;  // from which its moving part stands higher
 constexpr float kTallUraniumLift = 22, kSoundVolume = 1.2f;
-
-DVTipsSystem* tips() { return DvGM::shared()->gettipsSystem(); }
 
 // 1 to 100. All that are collected in one second are lucky together.
 int rollOfThisSecond() {
@@ -98,12 +97,12 @@ void DVProducer::setStatus(int state) {
 }
 
 void DVProducer::freeBubbles() {
-  tips()->freeCollectTipsWithBuilding(this);
-  tips()->freeFullTipsWithBuilding(this);
+  mapTips()->freeCollectTipsWithBuilding(this);
+  mapTips()->freeFullTipsWithBuilding(this);
 }
 
 void DVProducer::speedUpBySs(int ss, int se, int sx) { Ss_ = ss, Se_ = se, Sx_ = sx; }
-int DVProducer::oneHourProduce() const { return truncated(ps() * 3600); }
+int DVProducer::oneHourProduce() const { return truncated(ps() * kHourSeconds); }
 int DVProducer::producerResAmount() const { return output().amount(serverTime()); }
 bool DVProducer::isCollectable() const { return output().worthCollecting(producerResAmount()); }
 
@@ -123,13 +122,13 @@ void DVProducer::startProduct() {
   startAnimation();
   unschedule(call(this, &DVProducer::chreakIsFull));
   schedule(call(this, &DVProducer::chreakIsFull), 1);
-  tips()->freeFullTipsWithBuilding(this);
+  mapTips()->freeFullTipsWithBuilding(this);
 }
 
 void DVProducer::stopProduct() {
   stopAnimation();
   unschedule(call(this, &DVProducer::chreakIsFull));
-  if (isFull_) tips()->fullTipsWithBuilding(this);
+  if (isFull_) mapTips()->fullTipsWithBuilding(this);
 }
 
 void DVProducer::reStartProduct() {
@@ -143,9 +142,9 @@ void DVProducer::chreakIsFull() {
     stopProduct();
   }
   if (isCollectable() && !isFull_)
-    tips()->collectTipsWithBuilding(this);
+    mapTips()->collectTipsWithBuilding(this);
   else
-    tips()->freeCollectTipsWithBuilding(this);
+    mapTips()->freeCollectTipsWithBuilding(this);
 }
 
 int DVProducer::collect(bool collectAll) {
@@ -170,8 +169,7 @@ int DVProducer::collect(bool collectAll) {
       DvGM::shared()->getCollectAllData().push_back(
           formatText("%d-%s-%d-%d", getBid(), getName().c_str(), taken.collected, lucky));
   } else if (taken.result != kCollectedNothing) {
-    if (taken.collected > 0 && product.sound)
-      DVAudioGM::sharedEngine()->playEffectMd(product.sound, kSoundVolume);
+    if (taken.collected > 0 && product.sound) playSound(product.sound, kSoundVolume);
     NetAPI::shareInstance()->takeResourceWithCatogory(getCategory(), getName(), getBid(), taken.collected,
                                                       lucky);
     DailyTaskInfo::shareInstance()->setDailyTaskAdd("a1", taken.collected);
@@ -190,7 +188,7 @@ void DVProducer::showCollected(const Collection& taken, bool lucky) {
 
 void DVProducer::goOnAfter(const Collection& taken) {
   if (taken.result == kCollectedNothing) return;
-  if (!output().worthCollecting(taken.remainder)) tips()->freeCollectTipsWithBuilding(this);
+  if (!output().worthCollecting(taken.remainder)) mapTips()->freeCollectTipsWithBuilding(this);
   if (taken.collected <= 0) return;
   Lt_ = output().originHolding(taken.remainder, serverTime());
   startProduct();

@@ -10,7 +10,7 @@
 #include "engine/system/Notifications.h"
 
 namespace {
-constexpr float kUploadDelay = 5, kSoundVolume = 0.7f;
+constexpr float kUploadDelay = 5;
 }  // namespace
 
 bool DVQueueBuilding::initFromServer(int state, const std::string& category, const std::string& name,
@@ -121,7 +121,7 @@ void DVQueueBuilding::finish() {
   setOrderName("");
   deliver(kind, 1);
   NetAPI::shareInstance()->updatestatusBySp(true, 0);
-  DVAudioGM::sharedEngine()->playEffectMd("sound_c_complete.mp3", kSoundVolume);
+  playSound("sound_c_complete.mp3");
 }
 
 void DVQueueBuilding::productionLine() {

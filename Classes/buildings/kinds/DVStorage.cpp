@@ -3,6 +3,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Resource.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/events/AchievementInfo.h"
@@ -23,12 +24,12 @@ int fillStage(double stock, double capacity, float second, float third) {
 bool DVStorage::initFromServer(int state, const std::string& category, const std::string& name, int bid) {
   if (!DVBuilding::initFromServer(state, category, name, bid)) return false;
   if (ownBaseIsShown())
-    Notifications::shared().listen("RefreshStorageAnim", call(this, &DVStorage::refreshStoregePercent));
+    Notifications::shared().listen(notice::kStockChanged, call(this, &DVStorage::refreshStoregePercent));
   return true;
 }
 
 void DVStorage::onExit() {
-  Notifications::shared().stop("RefreshStorageAnim", call(this, &DVStorage::refreshStoregePercent));
+  Notifications::shared().stop(notice::kStockChanged, call(this, &DVStorage::refreshStoregePercent));
   DVBuilding::onExit();
 }
 

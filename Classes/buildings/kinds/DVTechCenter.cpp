@@ -3,8 +3,8 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/events/AchievementInfo.h"
@@ -103,7 +103,7 @@ void DVTechCenter::training() {
 }
 
 void DVTechCenter::showJob() {
-  const int left = std::max(0, addClamped(job_->getEndTime(), -int64_t{serverTime()}));
+  const int left = std::max(0, secondsUntil(job_->getEndTime()));
   showWorkProgress(percent(1.0 * job_->getHour() - left, job_->getHour()),
                    left > 0 ? durationText(left) : "");
 }

@@ -6,7 +6,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -106,7 +106,7 @@ void AllianceTechListNode::refreshRow(int id) {
   if (list_->cellAt(row)) list_->updateRow(row);
 }
 
-int AllianceTechListNode::secondsLeft() const { return addClamped(TrainEndTime_, -int64_t{serverTime()}); }
+int AllianceTechListNode::secondsLeft() const { return secondsUntil(TrainEndTime_); }
 
 void AllianceTechListNode::showTimeLeft() {
   const int left = std::max(secondsLeft(), 0);

@@ -2,7 +2,6 @@
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -36,8 +35,7 @@ void setOwnAlliance(const Json::Value& alliance, int post) {
     if (post >= kPlainMember) record["po"] = post;
     account->setAllianceInfo(record);
   }
-  if (DVBuildingSystem* buildings = currentBuildingSystem(DvGM::shared()->getCurIsPlayer()))
-    buildings->showAllianceIcon();
+  if (DVBuildingSystem* buildings = shownBuildingSystem()) buildings->showAllianceIcon();
 }
 
 std::string joinWaitText(int seconds) {

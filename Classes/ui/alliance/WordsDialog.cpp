@@ -1,12 +1,13 @@
 #include "Classes/ui/alliance/WordsDialog.h"
 
+#include "Classes/core/Notices.h"
 #include "engine/system/Notifications.h"
 
 EditBox* addAllianceField(Node* parent, Point middle, int mostCharacters, int tag, float height) {
   EditBox* field = addTextField(
       parent, middle,
       {.size = {425, height}, .mostCharacters = mostCharacters, .textSize = 22, .z = 10, .tag = tag});
-  Notifications::shared().listen("BlankEditBox", call(field, &EditBox::end));
+  Notifications::shared().listen(notice::kEndEditing, call(field, &EditBox::end));
   return field;
 }
 

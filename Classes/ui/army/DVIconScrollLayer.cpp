@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/ui/army/KindPager.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 

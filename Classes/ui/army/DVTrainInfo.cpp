@@ -2,8 +2,8 @@
 
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/SoldierConfig.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/KindSheet.h"

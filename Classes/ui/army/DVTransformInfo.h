@@ -6,7 +6,7 @@
 
 #include <array>
 
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/army/ArmyKind.h"
 
 class DVTransformProgress;

@@ -1,6 +1,6 @@
 #include "Classes/ui/army/DVTransformNode.h"
 
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/army/DVIconScrollLayer.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/common/Grades.h"

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/core/Ask.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "engine/draw/PixelFormat.h"
 

@@ -2,7 +2,7 @@
 
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/PXTextInfoNode.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 #include "Classes/ui/army/smithy/Outfit.h"

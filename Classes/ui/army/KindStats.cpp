@@ -3,9 +3,9 @@
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
-#include "Classes/core/MissileModel.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/army/MissileModel.h"
+#include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/common/Grades.h"
 
 namespace {

@@ -3,7 +3,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVAudioGM.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/DVIconScrollLayer.h"
 #include "Classes/ui/army/DVTrainInfo.h"
@@ -134,5 +134,5 @@ void TrainingUICtrl::completeTraining(ArmyKind kind) {
   showJob();
   grid_->refreshWithId(kind);
   pages_->refreshPage(kind);
-  DVAudioGM::sharedEngine()->playEffectMd("sound_c_train.mp3", 0.7f);
+  playSound("sound_c_train.mp3");
 }

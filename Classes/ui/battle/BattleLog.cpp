@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/buildings/UpgradeEvent.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/ui/battle/ReportParts.h"
@@ -37,8 +37,7 @@ std::vector<LoggedBattle::Unit> unitsIn(const Json::Value& used) {
 }
 
 int chestsIn(const Json::Value& params, int time) {
-  const int64_t daysBeforeEnd = (int64_t{DvGM::shared()->getChestET()} - time) / 86400;
-  const bool inEvent = getIsActiveOpen("a225") && daysBeforeEnd >= 1 && daysBeforeEnd <= 3;
+  const bool inEvent = chestsCanBeRobbedAt(time);
   return inEvent && json::has(params, "boxnum") && json::has(params, "isbox") ? json::intAt(params, "boxnum")
                                                                               : -1;
 }

@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -143,7 +144,7 @@ void BattleReportListUICtrl::doReplay(Node* sender) {
   const LoggedBattle& battle = battleOf(sender);
   if (getIsTouchMenu() || battle.id == 0) return;
   leave();
-  Settings::shared().setBool(kReplayHintSetting, false);
+  Settings::shared().setBool(setting::kReplayHint, false);
   Settings::shared().flush();
   DvGM* game = DvGM::shared();
   CommandUI::setIsReplay(true);

@@ -18,7 +18,6 @@ class BattleReportListUICtrl : public DVUIController {
 
  private:
   static constexpr Size kCard{300, 534};
-  static constexpr const char* kReplayHintSetting = "showbattlereportTip";
 
   void calledDefendLogItem() { showLog(LogKind::Defences); }
   void calledattackLogItem() { showLog(LogKind::Attacks); }

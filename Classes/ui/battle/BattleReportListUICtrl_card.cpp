@@ -1,5 +1,6 @@
 // One card of the battle log.
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/ui/battle/BattleReportListUICtrl.h"
 #include "Classes/ui/battle/ReportParts.h"
 #include "Classes/ui/common/Badges.h"
@@ -109,6 +110,6 @@ void BattleReportListUICtrl::addCardButtons(TableCell* card, int index) {
   }
   Node* replay = addButton(menu, {"UI/battlereportlist/smallBtn_green.png"}, tr("battle.play"), {75, 30},
                            call(this, &Panel::doReplay), {.tag = index});
-  if (index == 0 && Settings::shared().getBool(kReplayHintSetting))
+  if (index == 0 && Settings::shared().getBool(setting::kReplayHint))
     addIcon(replay, "attention_icon.png", {replay->width() - 6, replay->height()});
 }

@@ -112,7 +112,7 @@ void CommandUI::createBlock3InBlock3(Animation* sparkle) {
           act::sequence(act::delay(0.05f), act::call(call(this, &CommandUI::showResultEffect))));
 }
 
-void CommandUI::playStarEffectMusic() { DVAudioGM::sharedEngine()->playEffectMd("star.mp3", 1); }
+void CommandUI::playStarEffectMusic() { playSound("star.mp3", 1); }
 
 // Two rows; wider than its view from the eleventh key on.
 Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::string>& keys) const {

@@ -22,7 +22,7 @@ Resources lootInStock(const Resources& stock, float protection, BattleMode mode)
   const bool player = mode == BattleMode::Player;
   Resources loot;
   for (const Resource resource : {Resource::ra, Resource::rb}) {
-    const int atHeadquarters = std::min(stock[resource], Loot::kHeadquartersStock);
+    const int atHeadquarters = std::min(stock[resource], kHeadquartersStore);
     const double stored = stock[resource] - atHeadquarters;
     loot[resource] = player ? addClamped(nint(atHeadquarters * std::min<double>(protection, 1)),
                                          nint(stored * Loot::kStoredPart * protection))

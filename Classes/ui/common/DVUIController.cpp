@@ -3,7 +3,7 @@
 #include <climits>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/DvGM.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/social/ChatView.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/nodes/ColorLayer.h"
@@ -43,7 +43,7 @@ DVLabel* DVUIController::addTitle(const std::string& text) {
 void DVUIController::onEnter() {
   ModalWindow::onEnter();
   ChatView* chat = ChatView::sharedChat();
-  if (chat && DvGM::shared()->getCurIsPlayer()) chat->popView();
+  if (chat && ownBaseIsShown()) chat->popView();
 }
 
 bool DVUIController::touchBegan(Touch* touch) {

@@ -1,7 +1,7 @@
 #include "Classes/ui/common/ItemIcons.h"
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 
 namespace {
 

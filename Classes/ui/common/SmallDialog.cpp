@@ -1,7 +1,7 @@
 #include "Classes/ui/common/SmallDialog.h"
 
 #include "Classes/core/DvGM.h"
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 
 namespace {

@@ -3,14 +3,15 @@
 #include <optional>
 
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/scene/Director.h"
@@ -116,7 +117,7 @@ bool SmallDialog::tooMany(int count) const {
 // Tells the player when the card's time is over.
 bool SmallDialog::refuseOverdue() const {
   const int64_t received = json::toInt(itemName_);  // the name begins with it
-  if (received + json::intAt(card(), "expire") > NetAPI::shareInstance()->getTimeStamp()) return false;
+  if (received + json::intAt(card(), "expire") > serverTime()) return false;
   showToast(tr(itemCategory_) + tr("alreadyOverdue"));
   return true;
 }

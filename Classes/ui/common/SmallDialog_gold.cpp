@@ -5,7 +5,8 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/Notices.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
@@ -74,7 +75,7 @@ void SmallDialog::payGoldToBuildBuilding(Node* sender) {
   buildings->finishPlacement(building, true, false);
   building->setDrawArea(false);
   DvGM::shared()->setLightBuilding(nullptr);
-  if (building->is(Category::House)) DvGM::shared()->gettipsSystem()->showSoldierTips();
+  if (building->is(Category::House)) mapTips()->showSoldierTips();
   if (building->category().isReal()) {
     BuildingOpUICtrl::closeBuildOperateMenu();
     BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, true);
@@ -188,7 +189,7 @@ void SmallDialog::onItemHeroVipAugment(Node* sender) {
       army->setMaxFarHeroNum(army->getMaxFarHeroNum() + 1);
     }
   }
-  Notifications::shared().post("HeroRepairComplete");
+  Notifications::shared().post(notice::kHeroRepaired);
   NetAPI::shareInstance()->requestHeroVIP(heroSlotKey_);
   removeFromParent();
 }

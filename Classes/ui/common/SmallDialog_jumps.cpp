@@ -2,6 +2,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Platform.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -90,7 +91,7 @@ void SmallDialog::jumpAlliance(Node* sender) {
   closeMenu(sender);
 }
 
-void SmallDialog::jumpUpdate(Node* sender) { Java::run("com/pexal/dovrane/Dovrane", "openAPP"); }
+void SmallDialog::jumpUpdate(Node* sender) { Java::run(kMainActivity, "openAPP"); }
 
 void SmallDialog::clicGoTo(Node* sender) {
   jumpUpdate(sender);
@@ -98,7 +99,7 @@ void SmallDialog::clicGoTo(Node* sender) {
 }
 
 void SmallDialog::delayToGoTo(Node* sender) {
-  Settings::shared().setBool("gotoAppstore", true);
+  Settings::shared().setBool(setting::kRated, true);
   closeMenu(sender);
 }
 

@@ -7,7 +7,7 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
@@ -26,7 +26,7 @@ void giveUp(DVBuilding* building) {
   BuildingPrice::of(building->levelEntry(1)).refundHalf(shownAccount());
   shownBuildingSystem()->countKind(building, -1);
   shownBuildingSystem()->removeBuilding(building);
-  if (house) DvGM::shared()->gettipsSystem()->showSoldierTips();
+  if (house) mapTips()->showSoldierTips();
 }
 
 DVMyHero* heroList() { return ask(HeroUICtrl::shared(), &HeroUICtrl::getMyHero); }

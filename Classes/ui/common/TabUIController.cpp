@@ -3,7 +3,7 @@
 #include <ctime>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 
 namespace {
 
@@ -11,7 +11,7 @@ constexpr Rect kStrip{30, 525, 900, 62};  // higher than the tabs: their marks s
 constexpr float kGap = 10, kTabHeight = 48;
 
 std::string gameTime() {
-  const std::time_t now = NetAPI::shareInstance()->getTimeStamp();
+  const std::time_t now = serverTime();
   std::tm utc{};
   gmtime_r(&now, &utc);
   return formatText(" (Game Time is : %02d/%02d %02d:%02d)", utc.tm_mon + 1, utc.tm_mday, utc.tm_hour,

@@ -78,7 +78,7 @@ void AchievementStar::setStarNumWithAnim(int count) {
   playStarEffectMusic();
 }
 
-void AchievementStar::playStarEffectMusic() { DVAudioGM::sharedEngine()->playEffectMd("star.mp3", 1); }
+void AchievementStar::playStarEffectMusic() { playSound("star.mp3", 1); }
 
 // --- The row
 

@@ -1,10 +1,10 @@
 // The page of the daily tasks.
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"

@@ -4,7 +4,7 @@
 #include <cmath>
 
 #include "Classes/STL/ClaimButton.h"
-#include "Classes/core/DvGM.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -25,10 +25,10 @@ constexpr int kMostPrizes = 9;  // in the window's width
 
 Point lightPlace(int page) { return {120 + 150 * static_cast<float>(page), 500}; }
 
-// The page about what goes on now: chests are guarded, in the last days robbed, and on the very last opened.
+// The page about what goes on now; the first one tells of the event as a whole.
 int firstPage(bool first) {
-  const int64_t days = (int64_t{DvGM::shared()->getChestET()} - serverTime()) / 86400;
-  return first ? 1 : days == 0 ? 4 : days >= 1 && days <= 3 ? 3 : 2;
+  const ChestPhase phase = chestPhaseAt(serverTime());
+  return first ? 1 : phase == ChestPhase::Guarding ? 2 : phase == ChestPhase::Robbing ? 3 : 4;
 }
 
 }  // namespace

@@ -1,7 +1,7 @@
 #include "Classes/ui/events/DVConsumeNode.h"
 
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/events/AwardParts.h"

@@ -5,8 +5,8 @@
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -19,7 +19,7 @@
 
 namespace {
 
-constexpr int kClaimSeconds = 86400;
+constexpr int kClaimSeconds = kDaySeconds;
 constexpr Color kRare{200, 130, 255};
 constexpr Point kStatus{75, -40};
 constexpr float kBarWidth = 132;

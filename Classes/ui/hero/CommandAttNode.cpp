@@ -2,8 +2,9 @@
 
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/PropertyModel.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/items/PropertyModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -203,7 +204,7 @@ void CommandAttNode::heroBreak() {
   NetAPI::shareInstance()->commanderBreakWithInfo(hero_->getCategory(), hero_->getKey(), ids);
   hero_->addCommanderBreakCount(static_cast<int>(used.size()));
   army_->deleteHeroes(used);
-  for (const char* roster : {"h1", "h2"}) army_->sortHeroesInfo(roster);
+  for (const char* roster : kHeroRosters) army_->sortHeroesInfo(roster);
   setCurType(kBreak);
   playExpProgressAction();
 }

@@ -3,7 +3,7 @@
 
 #include <array>
 
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "engine/nodes/Label.h"
 
 class DVCommanderNode : public Node {

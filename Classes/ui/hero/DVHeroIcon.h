@@ -5,7 +5,7 @@
 #include <json/value.h>
 #include <string>
 
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "engine/nodes/Menu.h"
 #include "engine/nodes/Sprite.h"
 

@@ -1,6 +1,7 @@
 #include "Classes/ui/hero/DVMyHero.h"
 
 #include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/core/Notices.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/net/NetAPI.h"
@@ -24,7 +25,7 @@ bool DVMyHero::init(HeroUICtrl* owner) {
   owner_ = owner;
   army_ = currentSoldierConfig(true);
   roster_ = owner->getBuilding()->getName();
-  Notifications::shared().listen("HeroRepairComplete", call(this, &DVMyHero::refreshAfterHeroesInfoChanged));
+  Notifications::shared().listen(notice::kHeroRepaired, call(this, &DVMyHero::refreshAfterHeroesInfoChanged));
 
   addIcon(this, "UI/hero/commander_manage_bg.png", {480, 332}, {.z = 0});
   addLabels(this, kLabels);

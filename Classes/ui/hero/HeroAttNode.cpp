@@ -3,6 +3,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/GoldPrices.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -44,7 +45,7 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
   hero_ = hero;
   opener_ = opener;
   celebratedLevel_ = hero->getLevel();
-  Notifications::shared().listen("HeroRepairComplete", call(this, &HeroAttNode::repairCompleteNotic));
+  Notifications::shared().listen(notice::kHeroRepaired, call(this, &HeroAttNode::repairCompleteNotic));
   setContentSize(kDesignArea);
   setTouchPriority(priority::kPanel, true);
   setTouchEnabled(true);

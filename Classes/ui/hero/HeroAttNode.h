@@ -4,8 +4,8 @@
 
 #include <array>
 
-#include "Classes/core/HeroModel.h"
 #include "Classes/core/Prelude.h"
+#include "Classes/core/army/HeroModel.h"
 #include "engine/nodes/Label.h"
 
 class DVHeroSkillTips;

@@ -108,7 +108,7 @@ void DVCommanderChoose::appoint(HeroModel* hero) {
   NetAPI::shareInstance()->deployHeroInCommandCenter(roster, hero->getKey(), position_);
   if (HeroModel* former = army_->getCommanderModel(position_)) {
     former->setStatus(hero->getStatus());
-    auto* hall = dynamic_cast<DVHeroHall*>(shownBuildingSystem()->getBuildingByInfo("herohall", roster));
+    DVHeroHall* hall = DVHeroHall::of(ownBaseIsShown(), roster);
     if (hall && hero->getStatus() != kHeroStSleep) {
       hall->setHeroId(former->getKey());
       army_->sortHeroesInfo(roster);

@@ -4,7 +4,7 @@
 #include <json/value.h>
 
 #include "Classes/STL/TabRow.h"
-#include "Classes/core/HeroModel.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/ui/common/ModalWindow.h"
 #include "engine/base/Property.h"
 

@@ -4,7 +4,7 @@
 #include <json/value.h>
 #include <string>
 
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 
 using HeroList = SoldierConfig::HeroList;
 

@@ -5,7 +5,7 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/ui/common/OpenWindow.h"
@@ -83,7 +83,7 @@ void HeroUICtrl::closeMenu(Node* sender) {
     reopenHallBar();
   const HeroModel* hero = hall->ownHero();
   if (hero && hero->getRepairTime() == 0 && hero->getUpgradeSt() == 0 && hall->getStatus() == kStateIdle)
-    DvGM::shared()->gettipsSystem()->freeProgressWithNode(hall);
+    mapTips()->freeProgressWithNode(hall);
 }
 
 void HeroUICtrl::bringNewHero(DVHeroHall* hall) {

@@ -106,7 +106,7 @@ void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const Comman
 
 void playLevelUpRay(Node* parent, Point middle) {
   addRay(parent, middle, 1, 0);
-  DVAudioGM::sharedEngine()->playEffectMd("userLvUp.mp3", 0.7f);
+  playSound("userLvUp.mp3");
 }
 
 void playCommanderAnimation(Node* parent, Point middle) {

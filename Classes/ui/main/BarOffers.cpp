@@ -11,10 +11,10 @@
 #include "Classes/buildings/kinds/DVObstacle.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/GoldPrices.h"
-#include "Classes/core/HeroModel.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
@@ -230,9 +230,7 @@ bool BarPrice::isTooDear() const {
   return amount > stockOf(ownAccount(), static_cast<Resource>(kind));
 }
 
-int goldToFinish(const DVBuilding* building) {
-  return goldForBuildSpeedUp(addClamped(building->getSt(), -int64_t{serverTime()}));
-}
+int goldToFinish(const DVBuilding* building) { return goldForBuildSpeedUp(secondsUntil(building->getSt())); }
 
 int reinforceCooldown() {
   const int asked = ask(currentBody(true), &BaseBody::getLastAllianceTime);

@@ -4,8 +4,9 @@
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/HeroModel.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/BarOffers.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -60,7 +61,7 @@ bool BuildingOpUICtrl::isVisable() { return shared() && shared()->visible(); }
 
 void BuildingOpUICtrl::showViewWithBuilding(DVBuilding* building) {
   if (!building) return;
-  if (DvGM::shared()->getCurIsPlayer()) showEventButtons(false);
+  if (ownBaseIsShown()) showEventButtons(false);
   building->remove(kTagGuideArrow);
   building_ = building;
   unscheduleAll();

@@ -160,8 +160,7 @@ void BuildingOpUICtrl::collectAll(Node* sender) {
           static_cast<DVProducer*>(producer)->collect(true) != kCollectedAll)
         break;
   if (entries.empty()) return;
-  for (const char* sound : {"collection1.mp3", "collection2.mp3"})
-    DVAudioGM::sharedEngine()->playEffectMd(sound, 1.2f);
+  for (const char* sound : {"collection1.mp3", "collection2.mp3"}) playSound(sound, 1.2f);
   std::string joined;
   for (const std::string& entry : entries) joined += (joined.empty() ? "" : ":") + entry;
   NetAPI::shareInstance()->takeAllResource(joined);

@@ -9,7 +9,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
-#include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/main/HudCounter.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -194,7 +194,7 @@ void MainUICtrl::setUserGold(int gold) {
 }
 
 void MainUICtrl::setProtect(int endTime) {
-  const int left = addClamped(endTime, -int64_t{NetAPI::shareInstance()->getTimeStamp()});
+  const int left = secondsUntil(endTime);
   setText(kShieldBar, kShield, left > 0 ? shortDurationText(left) : tr("noProtect"));
 }
 

@@ -2,9 +2,11 @@
 #include "Classes/STL/DVMenuItemTitle.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/BuildingSwitches.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/main/HudBadges.h"
@@ -55,7 +57,7 @@ constexpr struct EventButton {
     {kHallOfFameMenu, kButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu,
      hallOfFameOpen},
     {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.1f, &Hud::chestMenu,
-     [] { return getIsActiveOpen("a225"); }},
+     [] { return getIsActiveOpen(kChestEvent); }},
     {kArenaMenu, 168, "ArenaRankingIcon.png", 1, &Hud::doArenaInMenu, [] { return getIsActiveOpen("a229"); }},
     {kInstanceMenu, 171, "icon_Checkpoint.png", 1, &Hud::doAllianceInstanceMenu,
      [] { return getIsActiveOpen("a233"); }},
@@ -81,9 +83,7 @@ void setGlow(Node* button, bool glows) {
 
 }  // namespace
 
-bool MainUICtrl::getIsSwitchOpen(const std::string& name) {
-  return isSwitchedOn(name) && DvGM::shared()->getCurIsPlayer();
-}
+bool MainUICtrl::getIsSwitchOpen(const std::string& name) { return isSwitchedOn(name) && ownBaseIsShown(); }
 
 DVMenuItem* MainUICtrl::buttonIn(int menu) const {
   return static_cast<DVMenuItem*>(child(menu)->children()[0].get());

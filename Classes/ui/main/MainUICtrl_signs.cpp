@@ -39,7 +39,7 @@ Sprite* floatGain(Node* over, Resource resource, int amount, float seconds = 1.5
 
 void MainUICtrl::showFullResByName(const std::string& name) {
   toast("FullTip", tr("resource." + name));
-  DVAudioGM::sharedEngine()->playEffectMd("getFail.mp3", 0.7f);
+  playSound("getFail.mp3");
 }
 
 void MainUICtrl::showCollectTipsByResName(int amount, DVBuilding* producer, bool withVip) {

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/core/I18N.h"
-#include "Classes/core/SoldierCardManager.h"
+#include "Classes/core/items/SoldierCardManager.h"
 
 namespace {
 

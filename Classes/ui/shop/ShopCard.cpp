@@ -213,8 +213,9 @@ void ShopCard::addGoldPack(const Offer& offer, int place) {
   if (offer.key.name == "f1") {
     name_->setText(tr("monthCard"));
     const int left = monthCardSecondsLeft();
-    addLine(left > 0 ? tr("monthCardLeft", left / 86400) : tr("monthCardTotal", gold + daily * kMonthDays),
-            350, 22);
+    addLine(
+        left > 0 ? tr("monthCardLeft", left / kDaySeconds) : tr("monthCardTotal", gold + daily * kMonthDays),
+        350, 22);
     addLine(tr("monthCardDay", daily), kNoteLine, 18, kGolden);
     return;
   }

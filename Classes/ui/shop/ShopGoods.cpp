@@ -290,11 +290,11 @@ int shieldRestLeft(const std::string& name) {
 
 int monthCardSecondsLeft() {
   const int end = json::intAt(DvConfig::shared()->getMessageConfig(), "monthcard", "et");
-  return std::max(addClamped(end, -int64_t{serverTime()}), 0);
+  return std::max(secondsUntil(end), 0);
 }
 
 bool refuseLongBuff(const std::string& group) {
-  constexpr int kLongest = 30 * 86400;
+  constexpr int kLongest = 30 * kDaySeconds;
   const DVBuffInfo* buffs = currentBuffInfo(true);
   return refused({{buffs && buffs->getBuffTimesStatus(group) > kLongest, "buffExceed30Days"}});
 }

@@ -305,7 +305,7 @@ void ShopUICtrol::rowTouched(TableView* table, TableCell* touched) {
   auto* cell = static_cast<Cell*>(touched);
   if (cell->getIsChange()) return turn(cell, &ShopUICtrol::cellTouchedCallFunc);
   if (cell->getIsRotating()) return;
-  DVAudioGM::sharedEngine()->playEffectMd("Button.mp3", 0.5f);
+  playSound("Button.mp3", 0.5f);
   if (table->tag() == kBlockTable) openCategory(cell->index(), "");
   if (table->tag() == kItemTable) offerTouched(cell->index());
   if (table->tag() == kBagTable) bagTouched(cell);

@@ -8,11 +8,12 @@
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/TimeText.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
@@ -29,7 +30,7 @@
 namespace {
 
 constexpr int kDialogTag = 92, kGuideTab = 104;
-constexpr int kMonthCardRenewal = 3 * 86400;            // seconds before its end
+constexpr int kMonthCardRenewal = 3 * kDaySeconds;      // seconds before its end
 constexpr double kDoubleTap = 0.25, kStoreOpening = 1;  // seconds
 constexpr const char* kEditionsThatAskFirst[] = {"com.pexal.kr.tstore.dovrane", "com.pexal.kr.olleh.dovrane",
                                                  "com.pexal.kr.naver.dovrane"};
@@ -205,7 +206,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   refreshOffers();
   if (outcome == Outcome::Unknown) return;
   if (outcome == Outcome::Bought) toast("buySuccess");
-  if (outcome != Outcome::Refused) DVAudioGM::sharedEngine()->playEffectMd("Buy.mp3", 0.7f);
+  if (outcome != Outcome::Refused) playSound("Buy.mp3");
 
   itemKey_.clear();
   busyUntil_ = Clock::steady() + kDoubleTap;

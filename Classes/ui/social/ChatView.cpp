@@ -2,13 +2,12 @@
 
 #include "Classes/STL/TextField.h"
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
@@ -60,7 +59,7 @@ void ChatView::cancelAllSelectors() {
 }
 
 bool ChatView::init() {
-  if (!Layer::init() || !DvGM::shared()->getCurIsPlayer() || !ownAccount()) return false;
+  if (!Layer::init() || !ownBaseIsShown() || !ownAccount()) return false;
   setTouchPriority(kPriority, true);
   setTouchEnabled(true);
   const PixelFormatScope full(PixelFormat::Rgba8888);

@@ -3,7 +3,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/net/SocketHandler.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/social/IllegalWords.h"

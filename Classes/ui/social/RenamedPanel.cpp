@@ -2,7 +2,8 @@
 
 #include "Classes/STL/TextField.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/PropertyModel.h"
+#include "Classes/core/SettingKeys.h"
+#include "Classes/core/items/PropertyModel.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -33,7 +34,7 @@ void dropHint() {
   Node* hint = onHud(hud::kRenameHint);
   if (!hint) return;
   hint->removeFromParent();
-  Settings::shared().setBool("showRenameTip", true);
+  Settings::shared().setBool(setting::kRenameHintSeen, true);
   Settings::shared().flush();
 }
 

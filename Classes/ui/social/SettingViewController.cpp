@@ -8,6 +8,8 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/Platform.h"
+#include "Classes/core/SettingKeys.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/HelpUIController.h"
@@ -21,7 +23,6 @@
 
 namespace {
 
-constexpr const char *kMainActivity = "com/pexal/dovrane/Dovrane", *kLogin = "com/pexal/dovrane/Login";
 constexpr int kShownIdOffset = 134263;  // support knows players by this number
 constexpr int kSecondsBetweenSocialCalls = 3;
 constexpr const char* kLanguages[] = {"Chinese", "Korean"};
@@ -67,7 +68,7 @@ bool SettingViewController::init() {
        &SettingViewController::musicON},
       {"effect", 450, [] { return DVAudioGM::sharedEngine()->getIsOnEffect(); },
        &SettingViewController::effectON},
-      {"showBuidingName", 380, [] { return Settings::shared().getBool("showBuildingName"); },
+      {"showBuidingName", 380, [] { return Settings::shared().getBool(setting::kBuildingNames); },
        &SettingViewController::showBuildingName},
   };
   initArea(priority::kPanel);
@@ -87,7 +88,7 @@ bool SettingViewController::init() {
   addLabel(mainPage_, std::to_string(int64_t{Platform::ownGameId()} + kShownIdOffset), {590, 196},
            {.size = 30, .color = kPaleYellow, .fit = 200});
   addLabel(mainPage_, tr("kefu"), {480, 148}, {.size = 21, .color = kPaleBlue, .fit = 520});
-  if (DvGM::shared()->getCurIsPlayer()) {
+  if (ownBaseIsShown()) {
     if (isSwitchedOn("cdkey"))
       addRowButton(mainPage_, kBlueButton, "cdkey", {360, 80}, call(this, &SettingViewController::cdKey));
     addRowButton(mainPage_, kBlueButton, "help", {590, 80}, call(this, &SettingViewController::help));
@@ -111,7 +112,7 @@ void SettingViewController::addSwitch(const Switch& row) {
 void SettingViewController::musicON() {
   DVAudioGM* audio = DVAudioGM::sharedEngine();
   audio->setIsOnMusic(!audio->getIsOnMusic());
-  store("isMusic", audio->getIsOnMusic());
+  store(setting::kMusic, audio->getIsOnMusic());
   if (audio->getIsOnMusic())
     audio->playBackgroundMd("main.mp3", 2);
   else
@@ -121,11 +122,11 @@ void SettingViewController::musicON() {
 void SettingViewController::effectON() {
   DVAudioGM* audio = DVAudioGM::sharedEngine();
   audio->setIsOnEffect(!audio->getIsOnEffect());
-  store("isEffect", audio->getIsOnEffect());
+  store(setting::kEffects, audio->getIsOnEffect());
 }
 
 void SettingViewController::showBuildingName() {
-  store("showBuildingName", !Settings::shared().getBool("showBuildingName"));
+  store(setting::kBuildingNames, !Settings::shared().getBool(setting::kBuildingNames));
 }
 
 // --- The edition's account
@@ -195,11 +196,11 @@ bool SettingViewController::isPaced() {
 void SettingViewController::ConnectToFacebook() {
   if (!isPaced()) return;
   log("fb login");
-  Java::run(kLogin, "connectFacebook", {Platform::ownGameId()});
+  Java::run(kLoginClass, "connectFacebook", {Platform::ownGameId()});
 }
 
 void SettingViewController::DisConnectToFacebook() {
-  if (isPaced()) Java::run(kLogin, "disConnectFacebook");
+  if (isPaced()) Java::run(kLoginClass, "disConnectFacebook");
 }
 
 // --- Gift code and help
@@ -248,6 +249,6 @@ void SettingViewController::setLanguageItem(Node* sender) {
 
 void SettingViewController::sureSetLanguage() {
   NetAPI::shareInstance()->haltGame(tr("changeLanguageTip"), INT_MAX);
-  Settings::shared().setText("language", kLanguages[language_]);
+  Settings::shared().setText(setting::kLanguage, kLanguages[language_]);
   Settings::shared().flush();
 }

@@ -4,7 +4,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/ArmyKind.h"
 #include "tests/play/Play.h"

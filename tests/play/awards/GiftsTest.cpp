@@ -1,5 +1,5 @@
 #include "Classes/core/I18N.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/ui/army/smithy/TroopOutfit.h"
 #include "Classes/ui/common/RewardText.h"
 #include "Classes/ui/events/DVConsumeNode.h"

@@ -9,7 +9,7 @@
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"

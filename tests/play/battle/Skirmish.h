@@ -4,7 +4,7 @@
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/battle/BattleBaseBuilding.h"
 #include "Classes/battle/BattleBaseSoldier.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"

@@ -3,7 +3,7 @@
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "tests/play/battle/Battle.h"
 

@@ -2,7 +2,7 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/buildings/kinds/DVObstacle.h"
 #include "Classes/core/GoldPrices.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "tests/play/buildings/BuildingPlay.h"
 
 namespace {

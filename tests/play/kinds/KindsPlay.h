@@ -2,7 +2,7 @@
 #pragma once
 
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "engine/base/Text.h"
 #include "tests/play/map/MapPlay.h"
 

@@ -3,7 +3,7 @@
 
 #include "Classes/Custom/Soldier/Soldier.h"
 #include "Classes/Custom/Soldier/Soldiers.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"

@@ -1,6 +1,6 @@
 // Every report, the attack menu, the log and the attacked popup in all languages.
 #include "Classes/core/Json.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {

@@ -2,7 +2,7 @@
 #include <gmock/gmock.h>
 
 #include "Classes/core/DVBuffInfo.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/shop/VipUICtrl.h"

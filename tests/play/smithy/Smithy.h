@@ -2,8 +2,8 @@
 #pragma once
 
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/StrengthenView.h"

@@ -3,7 +3,7 @@
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/LiveConfig.h"
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
 #include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/events/DailyTaskInfo.h"

@@ -34,7 +34,7 @@ constexpr Point kStagePlaces[kFinalStage] = {{150, 420},  {240, 280},  {350, 200
                                              {1620, 150}, {1720, 330}, {1570, 350}};
 constexpr float kLowestPopup = 86;  // above the strips at the bottom
 constexpr float kTick = 0.5f, kStripSeconds = 0.15f;
-constexpr int kLockZ = 44, kPopupZ = 45, kDay = 86400;
+constexpr int kLockZ = 44, kPopupZ = 45;
 constexpr Color kOff{104, 104, 104};
 
 int areaNumber(int tag) { return std::min((tag - 1) / kStagesInArea + 1, kAreas); }
@@ -157,7 +157,7 @@ void Page::addLock(int area) {
   Sprite* overlay =
       addIcon(map_, "UI/alliance/allianceMapBlack.png", {-150 + 500.0f * static_cast<float>(area - 1), 20},
               {.anchor = kBottomLeft, .z = kLockZ});
-  if (secondsUntil(time) >= kDay) return;
+  if (secondsUntil(time) >= kDaySeconds) return;
   locks_.push_back(
       {area, time, addLabel(overlay, "", {300, 300}, {.size = 26, .color = kRed, .fit = 400}), overlay});
   schedule(call(this, &Page::openTick), kTick);

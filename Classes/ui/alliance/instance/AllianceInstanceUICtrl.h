@@ -4,12 +4,13 @@
 
 #include <json/value.h>
 
+#include "Classes/core/TimeText.h"
 #include "Classes/ui/common/TabUIController.h"
 
 class AllianceInstanceUICtrl : public TabUIController {
  public:
   enum Page { kMap = 201, kAlliances, kMembers, kLog, kShop };
-  static constexpr int kLastDay = 86400;  // seconds before "et" in which the results stand
+  static constexpr int kLastDay = kDaySeconds;  // seconds before "et" in which the results stand
   static constexpr char kPointsIcon[] = "UI/alliance/allianceScorehonor.png";
 
   CREATE(AllianceInstanceUICtrl)

@@ -1,7 +1,7 @@
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "Classes/ui/common/ItemIcons.h"
 
 bool DVEquipIcon::init(const std::string& slot, const std::string& troopType) {

@@ -2,7 +2,7 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/TroopOutfit.h"

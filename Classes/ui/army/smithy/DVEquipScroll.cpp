@@ -2,7 +2,7 @@
 
 #include <algorithm>
 
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 #include "Classes/ui/army/smithy/EquipPage.h"
 

@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "Classes/ui/army/smithy/DVPinJieStar.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/SmithOrders.h"

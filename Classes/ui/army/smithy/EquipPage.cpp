@@ -2,8 +2,8 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/EquipmentModel.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/DVEquipPointControl.h"
 #include "Classes/ui/army/smithy/DVEquipScroll.h"

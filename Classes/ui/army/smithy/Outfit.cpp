@@ -4,10 +4,10 @@
 
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 

@@ -2,9 +2,9 @@
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
 #include "Classes/ui/army/smithy/SmithParts.h"

@@ -5,7 +5,7 @@
 #include <string>
 
 #include "Classes/STL/ListView.h"
-#include "Classes/core/DiamondManager.h"
+#include "Classes/core/items/DiamondManager.h"
 #include "Classes/ui/army/smithy/SmithOrders.h"
 
 class SmithDiamondNode : public Layer {

@@ -2,8 +2,8 @@
 
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/ItemConfig.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/DVEquipScroll.h"
 #include "Classes/ui/army/smithy/SmithOrders.h"

@@ -4,10 +4,11 @@
 
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/I18N.h"
-#include "Classes/core/ItemConfig.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/SoldierConfig.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/ItemIcons.h"
@@ -25,7 +26,7 @@ constexpr int kAchievingLevel = 5, kForgeSafeLevel = 5;
 
 void begin(const char* dailyTask, Callback<float> giveUp) {
   DailyTaskInfo::shareInstance()->setDailyTaskAdd(dailyTask, 1);
-  DVAudioGM::sharedEngine()->playEffectMd("compose.mp3", 0.7f);
+  playSound("compose.mp3");
   Scheduler::shared().unschedule(giveUp);
   Scheduler::shared().schedule(std::move(giveUp), kPatience, 1);
 }
@@ -70,8 +71,9 @@ void book(const SmithOrders::Strengthening& order, int status) {
 bool SmithOrders::Stock::isCurrent() const { return inventory && inventory.get() == currentItemConfig(true); }
 
 void SmithOrders::init() {
-  Notifications::shared().listen("SmithEquip", call(this, &SmithOrders::smithEquipRequestCallback));
-  Notifications::shared().listen("SmithDiamond", call(this, &SmithOrders::smithDiamondRequestCallback));
+  Notifications::shared().listen(notice::kEquipmentForged,
+                                 call(this, &SmithOrders::smithEquipRequestCallback));
+  Notifications::shared().listen(notice::kGemsForged, call(this, &SmithOrders::smithDiamondRequestCallback));
 }
 
 // --- A piece

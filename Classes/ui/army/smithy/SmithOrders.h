@@ -6,7 +6,7 @@
 #include <array>
 #include <string>
 
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "engine/base/Singleton.h"
 
 class SmithOrders : public Object {

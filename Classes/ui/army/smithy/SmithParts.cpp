@@ -6,7 +6,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/EquipmentModel.h"
+#include "Classes/core/items/EquipmentModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/DVPinJieStar.h"
 #include "Classes/ui/common/ItemIcons.h"

@@ -1,7 +1,7 @@
 #include "Classes/ui/army/smithy/TroopOutfit.h"
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/SoldierModel.h"
+#include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/common/Grades.h"

@@ -24,7 +24,7 @@ namespace {
 
 using Arena = ArenaRankingUICtrol;
 
-constexpr int kHeadquartersNeeded = 4, kOpponents = 4, kRefreshSeconds = 5, kDay = 86400;
+constexpr int kHeadquartersNeeded = 4, kOpponents = 4, kRefreshSeconds = 5;
 constexpr int kFirstBox = 110, kBuyRest = 201, kBuyFights = 203;  // tags
 constexpr Point kLeft{0, 0.5f};
 constexpr Color kFigures{255, 222, 0}, kUnranked{170, 170, 170};
@@ -110,7 +110,8 @@ void Arena::updateRewardTipUI() {
 void Arena::drawTabDefaultUI() {
   page_->removeAll();
   addIcon(page_, "UI/ArenaRanking/ArenaRanking_bg.jpg", {480, 270}, {.z = 0});
-  const int start = json::intAt(details_, "st"), lastDay = addClamped(json::intAt(details_, "et"), -kDay);
+  const int start = json::intAt(details_, "st"),
+            lastDay = addClamped(json::intAt(details_, "et"), -kDaySeconds);
   addLabel(page_, tr("RankingMiaoShu", monthDay(start), monthDay(lastDay)), {480, 498},
            {.size = 22, .fit = 860, .outlined = true});
   constexpr float kOffsets[] = {6, 6, -4, -4, -7};
