@@ -16,6 +16,8 @@ SOURCES = {path.name: path.read_text("utf-8") for path in sorted((ROOT / "Classe
 FILE = re.compile(r'"([^".\\\n][^"\\\n]*\.(?:png|jpg|plist|ccz|mp3|json|txt|dat))"')
 # "UI/skill/skill_" + key + ".png"
 JOINED = re.compile(r'"([\w/.]+)"\)?\s*\+[^;"]*?(?:"[._-]"[^;"]*?)*\+\s*"(\w*\.(?:png|jpg|plist|mp3))"')
+# frames("star%d.png", 1, 16, ...)
+ANIMATION = re.compile(r'\bframes\("([^"]*%d[^"]*)",\s*(\d+),\s*(\d+),')
 # A text, and whether more is put behind it, or behind the choice of which it is the first half.
 WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(?=((?: : "[^"]*"\)|\)?)\s*\+)?)')
 ENDING = re.compile(r'\+\s*"\d+"')  # key + "1"
@@ -112,6 +114,8 @@ def resources():
 
 def files(source):
     """Names of files and frames; * stands for what is joined to them as the game runs."""
+    for pattern, first, last in ANIMATION.findall(source):
+        yield from (pattern % number for number in range(int(first), int(last) + 1))
     source = JOINED.sub(r'"\1*\2"', source)
     for name in FILE.finditer(source):
         yield ("*" if source[:name.start()].rstrip().endswith("+") else "") + name[1].replace("%%", "%")

@@ -188,6 +188,19 @@ TEST_F(TrainingCentre, TheFirstDrawIsFreeAndLocksRaiseThePrice) {
   expectNothingLost();
 }
 
+TEST_F(TrainingCentre, ADrawThatRaisesNoGradeIsNotCelebrated) {
+  start([](Json::Value& d) {
+    for (const char* key : {"d", "df", "l"}) d["s"]["soilders.c1"]["attr"][key]["_p"] = 4;
+    d["s"]["soilders.c1"]["attr"]["s"]["_p"] = 3;
+  });
+  view("c1");
+  pressTransform();
+  waitUntil([&] { return sees("useNewValue"); });
+  expectNo("raylevelup.png");
+  press("keepOldValue");
+  EXPECT_EQ(kind("c1").troop()->getSP(), 3);
+}
+
 TEST_F(TrainingCentre, OnlyTheBestAptitudeFillsItsBar) {
   start([](Json::Value& d) { d["s"]["soilders.c1"]["attr"]["s"]["_p"] = 1; });
   view("c1");

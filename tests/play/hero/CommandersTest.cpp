@@ -286,6 +286,9 @@ TEST_F(Commanders, AFullRosterAndAnEmptyOneLookRight) {
     wait(4);
     press("fusionHero");
     checkNow("FusionEmpty");
+    press("head_info.png");
+    checkNow("FusionHelp");
+    close();
     press("CommandCenter");
   });
 }

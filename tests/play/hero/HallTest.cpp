@@ -127,6 +127,8 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   press("action_rest");
   EXPECT_EQ(hero(101)->getStatus(), kHeroStStandby);
   expect("action_standby");
+  pick(102), pick(101), press("actionattack");
+  EXPECT_EQ(hero(101)->getStatus(), kHeroStAttack);
   pick(102);
   press("actionattack");
   EXPECT_EQ(troops().getAttackHeroModel("h1"), hero(102));
@@ -310,7 +312,9 @@ TEST_F(Hall, ItsWindowsLookRight) {
     checkNow("HeroHurt");
     press("action_repair");
     checkNow("HeroHealing", {"saleIcon.png"});
-    back(), press("recruitHero");
+    back(), press("head_info.png");
+    checkNow("HeroHelp");
+    close(), press("recruitHero");
     checkNow("HeroRecruit");
     recruit(3);
     wait(6);

@@ -248,6 +248,22 @@ TEST_F(BuildingBar, ObstaclesAndOrnamentsAreRemoved) {
   expectNothingLost();
 }
 
+TEST_F(BuildingBar, AnObstacleIsRemovedByTheBuilderWhomGoldSetsFree) {
+  setUser("workers", 1);
+  giveJob("techcenter.tc1", kStateUpgrade, 7200);
+  logIn();
+  const int before = gold();
+  select("obstacle.o1");
+  act("remove");
+  EXPECT_TRUE(sent("user.recycleObstacle").empty());
+  confirm();
+  EXPECT_LT(gold(), before);
+  expect("action_cancel");
+  skip(120);
+  EXPECT_EQ(sent("user.recycleObstacle").size(), 1u);
+  expectNothingLost();
+}
+
 // --- Collecting
 
 TEST_F(BuildingBar, AllProducersAndTheBastionAreCollected) {

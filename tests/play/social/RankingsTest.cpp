@@ -167,6 +167,9 @@ TEST_F(Rankings, Looks) {
   checkScreen("RankingSearch", [&] {
     open();
     checkNow("RankingPlayers");
+    press("head_info.png");
+    checkNow("RankingHelp");
+    press(Target("head_cancel.png").beside("helpinfo_ranking"));
     press("Isolde");
     checkNow("RankingPopup");
     press("alliancerank");

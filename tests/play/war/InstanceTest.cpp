@@ -77,7 +77,9 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   const int gold = own("gold");
   press("replay.attack");
   expect("AllianceIns_buyCD");
-  press("confirm");
+  close(), press("speedUp");
+  expect("AllianceIns_buyCD");
+  press("button_yellow.png");
   expectNo("speedUp");
   EXPECT_LT(own("gold"), gold);
   EXPECT_EQ(own("gold"), ownAccount()->getGold());
@@ -225,6 +227,9 @@ TEST_F(Instance, LooksGoodAtItsStart) {
           press(tab);
           checkNow(std::string("Instance/") + tab, onTheFog);
         }
+        press("head_info.png");
+        checkNow("Instance/Help");
+        close();
         press("buy");
         checkNow("Instance/Tickets");
         close();
