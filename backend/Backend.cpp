@@ -5,6 +5,7 @@
 #include <algorithm>
 #include <ctime>
 #include <mutex>
+#include <random>
 #include <utility>
 
 #include "backend/Calendar.h"
@@ -25,6 +26,15 @@ struct Fault {
 };
 
 constexpr int kDelayMs = 330;
+
+Fault faultOf(const std::string& action, Trouble trouble, int times) {
+  Fault fault{action, {}, times, trouble != Trouble::Dropped && trouble != Trouble::Refused};
+  fault.reply.drop = trouble == Trouble::Dropped || trouble == Trouble::AnswerLost;
+  fault.reply.delayMs = trouble == Trouble::Delayed ? kDelayMs : 0;
+  fault.halveAnswer = trouble == Trouble::Garbled;
+  fault.refuse = trouble == Trouble::Refused;
+  return fault;
+}
 
 // The sender's level and alliance are those of the account, where there is one.
 std::string chatFrame(World& world, const ChatLine& said) {
@@ -106,12 +116,16 @@ struct Backend::Parts {
   HttpReply answerFile(const HttpRequest& request);
   Json::Value answerScript(const std::string& script, const std::string& query);
   Json::Value serverList(const std::string& pid);
+  void drawMishap(const std::string& action);
 
   mutable std::mutex mutex;  // guards everything but the HTTP server
   World world;
   GameApi api{world};
   std::vector<ApiRequest> requests;
   std::vector<Fault> faults;
+  unsigned oneIn = 0;  // of the requests meets a mishap
+  std::mt19937 chance;
+  int mishaps = 0;
   std::string version, package;
   Signer signer;
   std::map<std::string, int> paidOrders;
@@ -204,6 +218,13 @@ HttpReply Backend::Parts::answerFile(const HttpRequest& request) {
   return reply;
 }
 
+void Backend::Parts::drawMishap(const std::string& action) {
+  constexpr Trouble kMishaps[] = {Trouble::Dropped, Trouble::AnswerLost, Trouble::Refused, Trouble::Garbled};
+  if (oneIn == 0 || chance() % oneIn != 0) return;
+  faults.push_back(faultOf(action, kMishaps[chance() % std::size(kMishaps)], 1));
+  ++mishaps;
+}
+
 HttpReply Backend::Parts::answer(const HttpRequest& request) {
   const std::lock_guard<std::mutex> lock(mutex);
   const bool isApi = request.method == "POST" && request.path == "/backend-3.5/";
@@ -213,6 +234,7 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
     parse(parseForm(request.body)["N2JkNWVmMj"], document);
     action = toText(at(document, "action"));
   }
+  drawMishap(isApi ? action : request.path);
   const auto fault = std::find_if(faults.begin(), faults.end(), [&](const Fault& candidate) {
     return isApi ? candidate.action.empty() || candidate.action == action
                  : candidate.action.find('/') != std::string::npos &&
@@ -276,13 +298,15 @@ void Backend::misbehave(const std::string& action, HttpReply reply, int times, b
 }
 
 void Backend::spoil(const std::string& action, Trouble trouble, int times) {
-  Fault fault{action, {}, times, trouble != Trouble::Dropped && trouble != Trouble::Refused};
-  fault.reply.drop = trouble == Trouble::Dropped || trouble == Trouble::AnswerLost;
-  fault.reply.delayMs = trouble == Trouble::Delayed ? kDelayMs : 0;
-  fault.halveAnswer = trouble == Trouble::Garbled;
-  fault.refuse = trouble == Trouble::Refused;
   const std::lock_guard<std::mutex> lock(parts_->mutex);
-  parts_->faults.push_back(fault);
+  parts_->faults.push_back(faultOf(action, trouble, times));
+}
+
+int Backend::spoilOneIn(int requests, unsigned seed) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->oneIn = static_cast<unsigned>(requests);
+  parts_->chance.seed(seed);
+  return parts_->mishaps;
 }
 
 bool Backend::startPhase(const std::string& event, const std::string& phase) {

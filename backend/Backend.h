@@ -61,6 +61,9 @@ class Backend {
   // A name with "/" stands for the part of a path: "/packageVersion.php".
   void misbehave(const std::string& action, HttpReply reply, int times = 1, bool keepAnswer = false);
   void spoil(const std::string& action, Trouble trouble, int times = 1);
+  // From now on one request in so many, of any kind, is dropped, refused, or its answer lost or garbled; 0
+  // ends that. Returns how many it has been so far.
+  int spoilOneIn(int requests, unsigned seed = 0);
 
   // The event has just entered the phase; false when there is no such row in the calendar. The game hears of
   // it at its next log-in.

@@ -109,6 +109,13 @@ void Season::writeDates(Json::Value& data) const {
   data["et"] = begins("off") + kDay * event_.phases[phase_].daysAhead;
 }
 
+std::map<std::string, std::vector<std::string>> allPhases() {
+  std::map<std::string, std::vector<std::string>> names;
+  for (const Event& event : kEvents)
+    for (const Phase& phase : event.phases) names[event.key].push_back(phase.name);
+  return names;
+}
+
 bool startPhase(World& world, const std::string& key, const std::string& phase) {
   const Event* event = findEvent(key);
   if (!event || offsetOf(*event, phase) == kRound) return false;

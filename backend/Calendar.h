@@ -4,7 +4,9 @@
 
 #include <json/json.h>
 
+#include <map>
 #include <string>
+#include <vector>
 
 #include "backend/World.h"
 
@@ -34,6 +36,9 @@ class Season {
   int64_t round_, start_;
   size_t phase_ = 0;
 };
+
+// Of each event its key and the names of its phases.
+std::map<std::string, std::vector<std::string>> allPhases();
 
 // Turns the event's clock so that the phase has just begun; false when there is no such event or phase.
 bool startPhase(World& world, const std::string& key, const std::string& phase);

@@ -6,6 +6,7 @@
 #include <sstream>
 
 #include "engine/scene/Director.h"
+#include "host/player/Roamer.h"
 #include "host/player/Screen.h"
 
 namespace host {
@@ -56,7 +57,9 @@ const Script::Command* Script::command(const std::string& name) {
       {"check", {"", [](Turn& t) { t.fault = t.check.faults(); }}},
       {"roam",
        {"nn",
-        [](Turn& t) { t.player.roam(static_cast<int>(t.values[0]), static_cast<unsigned>(t.values[1])); }}},
+        [](Turn& t) {
+          Roamer(t.player, static_cast<unsigned>(t.values[1])).roam(static_cast<int>(t.values[0]));
+        }}},
       {"shot", {"t", [](Turn& t) { t.must(t.player.saveShot(t.text)); }}},
       {"pause", {"", [](Turn& t) { t.setPaused(true); }}},
       {"resume", {"", [](Turn& t) { t.setPaused(false); }}},

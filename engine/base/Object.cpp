@@ -2,6 +2,8 @@
 
 #include <vector>
 
+#include "engine/base/ObjectWatch.h"
+
 namespace engine {
 
 namespace {
@@ -12,7 +14,14 @@ std::vector<Object*>& pool() {
   return *objects;
 }
 
+std::function<void(Object*)>& watcher() {
+  static auto* function = new std::function<void(Object*)>;
+  return *function;
+}
+
 }  // namespace
+
+void watchNewObjects(std::function<void(Object*)> function) { watcher() = std::move(function); }
 
 Object::~Object() {
   if (!life_) return;
@@ -36,12 +45,15 @@ void Object::unwatch(Life* life) {
   if (life && --life->watchers == 0) delete life;
 }
 
-void ReleasePool::hold(Object* fresh) { pool().push_back(fresh); }
+void ReleasePool::hold(Object* fresh) {
+  pool().push_back(fresh);
+  if (watcher()) watcher()(fresh);
+}
 
 void ReleasePool::keep(Object* object) {
   if (!object || (!pool().empty() && pool().back() == object)) return;
   object->retain();
-  hold(object);
+  pool().push_back(object);
 }
 
 void ReleasePool::drain() {

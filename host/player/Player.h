@@ -42,7 +42,6 @@ class Player {
   bool canPress(const Target& target);
   bool scrollTo(const Target& target);
   bool type(const std::string& text);  // "\n" is the return key
-  void roam(int steps, unsigned seed);
 
   // --- Eyes
   static const Sight* seen(const Screen& screen, const Target& target);

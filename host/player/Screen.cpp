@@ -113,14 +113,14 @@ int sharedAncestors(const Node* one, const Node* other) {
   return count;
 }
 
-std::string classOf(const Node* node) {
-  char* name = abi::__cxa_demangle(typeid(*node).name(), nullptr, nullptr, nullptr);
-  const std::string whole = name ? name : "a node";
+}  // namespace
+
+std::string classOf(const Object* object) {
+  char* name = abi::__cxa_demangle(typeid(*object).name(), nullptr, nullptr, nullptr);
+  const std::string whole = name ? name : "an object";
   std::free(name);
   return whole.substr(whole.rfind(':') + 1);
 }
-
-}  // namespace
 
 bool holds(const Node* outer, const Node* inner) {
   while (inner && inner != outer) inner = inner->parent();

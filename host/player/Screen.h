@@ -57,6 +57,7 @@ class Screen {
   std::vector<Sight> sights_;
 };
 
+std::string classOf(const engine::Object* object);                 // its name
 bool holds(const engine::Node* outer, const engine::Node* inner);  // also itself
 
 template <class Kind>

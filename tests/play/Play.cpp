@@ -23,6 +23,7 @@
 #include "host/Identity.h"
 #include "host/Servers.h"
 #include "host/player/Player.h"
+#include "host/player/Roamer.h"
 #include "host/player/Screen.h"
 #include "host/player/ScreenCheck.h"
 #include "tests/play/Holdings.h"
@@ -210,7 +211,9 @@ void Play::pinch(Point a, Point b, float factor) {
   wait(kSettle);
 }
 
-void Play::roam(int steps, int seed) { parts().player.roam(steps, static_cast<unsigned>(seed)); }
+void Play::roam(int steps, int seed) {
+  host::Roamer(parts().player, static_cast<unsigned>(seed)).roam(steps);
+}
 
 // --- Eyes
 

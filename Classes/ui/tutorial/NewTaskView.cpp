@@ -6,6 +6,7 @@
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
+#include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVBarrack.h"
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/core/Ask.h"
@@ -143,7 +144,10 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
        false,
        &Self::removeNamePanel},
       {{47}, {Up, barButton(Bar::kUpgrade)}, kHeadquarters},
-      {{48}, {Stays, fromMiddle(60, -266, 220, 66)}, kHeadquarters},
+      {.steps = {48},
+       .shows = {Stays, fromMiddle(60, -266, 220, 66)},
+       .building = kHeadquarters,
+       .begin = &Self::aimAtEventPrice},
       {{49}, finishNow, kHeadquarters, Unmoved, Built},
       {.steps = {50},
        .shows = {Up, hudButton(hud::kAchievementsMenu, 40)},
@@ -234,6 +238,11 @@ void NewTaskView::endHolding() {
 void NewTaskView::skipReport() {
   Director::shared().running()->remove(kReportTag);
   taskPlanByIndex(step_ + 1);
+}
+
+// In the event the usual price is struck out, and the button that pays stands to the right of it.
+void NewTaskView::aimAtEventPrice() {
+  if (target_ && getIsFullSpeedUpgradeOpen()) show({.aim = fromMiddle(175, -266, 190, 50)}, tr("guide48"));
 }
 
 void NewTaskView::celebrate() {

@@ -39,6 +39,7 @@ class NewTaskView : public GuideOverlay, public EditDelegate {
   void askToHold();
   void endHolding();
   void skipReport();
+  void aimAtEventPrice();
   void celebrate();
   void finish();
   void free();
