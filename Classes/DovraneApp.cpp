@@ -65,7 +65,7 @@ void DovraneApp::doLogin() { Director::shared().run(MainLoadingLayer::scene()); 
 
 void DovraneApp::enteredBackground() {
   // The phone may end the game without another word.
-  if (PlayerBody* base = DvGM::shared()->getPlayer()) base->reportMove();
+  if (PlayerBody* base = DvGM::shared()->getPlayer()) base->sendUnsent();
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recordReplayTime();
   Audio::shared().pauseMusic();

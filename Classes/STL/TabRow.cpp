@@ -1,11 +1,5 @@
 #include "Classes/STL/TabRow.h"
 
-void TabRow::setPage(int index, Node* page) {
-  if (index < 0 || index >= std::ssize(tabs_)) return;
-  tabs_[index].page = page;
-  if (page) page->setVisible(index == selected_);
-}
-
 void TabRow::select(int index) {
   selected_ = index;
   for (int i = 0; i < std::ssize(tabs_); ++i) {

@@ -11,8 +11,7 @@
 class TabRow {
  public:
   void add(Button* button, Node* page = nullptr) { tabs_.push_back({button, page}); }
-  void setPage(int index, Node* page);  // for one that is made when it is first wanted
-  void select(int index);               // -1: none
+  void select(int index);  // -1: none
   int selected() const { return selected_; }
   int indexOf(const Node* button) const;  // -1 for a stranger
 

@@ -85,6 +85,7 @@ void Platform::inviteFriends() { Java::run(kMainActivity, "inviteFriends", {tr("
 void Platform::getFriendsInfo() {
   DvGM* game = DvGM::shared();
   const std::string text = Java::text(kMainActivity, "getFBFriends");
+  Java::text(kMainActivity, "getFBid");  // asked with the friends, though nothing here needs the answer
   log("fffff_%s", text.c_str());
   const Json::Value friends = readFriends(text);
   if (!friends.empty()) {
@@ -122,7 +123,7 @@ void reloadGameAs(const std::string& pid, const std::string& mid) {
   DvGM* game = DvGM::shared();
   // What the player did still reaches the server, ahead of the log-in. But a late reply would put its place
   // in front of the loading scene.
-  if (PlayerBody* base = game->getPlayer()) base->reportMove();
+  if (PlayerBody* base = game->getPlayer()) base->sendUnsent();
   HttpClient::shared().dropAnswers();
   NetAPI::shareInstance()->stopClock();
   game->setIfLogin(true);

@@ -319,8 +319,14 @@ void PlayerBody::addChat(ChatView* chat) {
   chat->setShieldJson(json::isEmpty(muted) ? json::kNull : muted);
 }
 
-void PlayerBody::releasePlayerCacheWhenAttack() {
+void PlayerBody::sendUnsent() {
   reportMove();
+  if (!buildingSystem_) return;
+  for (DVQueueBuilding* line : buildingSystem_->allOf<DVQueueBuilding>()) line->sendPostWhenCloseWindow();
+}
+
+void PlayerBody::releasePlayerCacheWhenAttack() {
+  sendUnsent();
   editMode_ = false;
   Scheduler::shared().unschedule(call(this, &PlayerBody::update));
   userInfo_ = Json::Value();

@@ -20,16 +20,16 @@ class PlayerBody : public EditableBody {
 
   void getUserInfoEnd(const Json::Value& reply);
   void attackLogBy(const Json::Value& log);
+  // What the player did and the server has not heard yet goes out now: the base or the game is being left.
+  void sendUnsent();
   void releasePlayerCacheWhenAttack() override;
 
   // --- Editing (PlayerBody_editing.cpp)
   void setNewbuilding(DVBuilding* building);  // the one being placed; null when that is over
-  DVBuilding* getNewbuilding() const { return newBuilding_; }
   std::vector<RefPtr<DVBuilding>>& getBatchWall() { return batchWall_; }  // the walls that move as one
   void setBatchWall(std::vector<RefPtr<DVBuilding>> walls);
   void putRowDown();  // where it stands, unless it collides there; the server is told
   void unselectAllWalls();
-  void reportMove();  // of the lit building, when the base is left with the light on
   void touchMoved(Touch* touch) override;
 
  private:
@@ -60,6 +60,7 @@ class PlayerBody : public EditableBody {
   void dropForPinch() override;
   void leaveRow(bool onGround) override;
   void settle(DVBuilding* lit) override;
+  void reportMove();  // of a building that is still lit
   bool rowSelected() const;
   std::vector<DVBuilding*> heldBuildings() const;
   bool rowCollides() const;

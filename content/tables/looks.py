@@ -33,6 +33,8 @@ FLAGS_AND_PLANTS = ("d1", "d2", "d3", "d4", "d5", "d6", *buildings.FLAGS)
 # Frames and seconds a frame of the moving part.
 MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barracks": (10, 0.1),
           "techcenter": (10, 0.1), "missilebase": (10, 0.1), "herohall": (10, 0.1)}
+# The game hides the still picture of these ornaments: each frame is the whole of one.
+SPARKLING, SPARKLE = ("d14", "d15", "d16", "d17"), (8, 0.15)
 # The middle of the bubble that collects; its point then touches the top.
 BUBBLE_HEIGHTS = {"producer": 88, "box": 68}
 WEAPON_DIRECTIONS = 32
@@ -43,6 +45,10 @@ def side(category, name):
     if name in SMALL_OBSTACLES or (category == "ornament" and name in FLAGS_AND_PLANTS):
         return 1
     return SIDES.get(category, 3)
+
+
+def sparkles(category, name):
+    return category == "ornament" and name in SPARKLING
 
 
 def sheet(category, name):
@@ -86,6 +92,8 @@ def look(category, name, state, picture):
             result["DVSprite"]["1"] = "tower_t5_coil.png"
     elif category == "box":  # the glint of a chest that cannot be opened yet
         result["DVAnimSprite"] = moving(category, name, 8, 0.15)
+    elif sparkles(category, name):
+        result["DVAnimSprite"] = moving(category, name, *SPARKLE)
     elif category in MOVING and state == "normal":
         result["DVAnimSprite"] = moving(category, name, *MOVING[category])
     return result
@@ -93,7 +101,8 @@ def look(category, name, state, picture):
 
 def description(category, name):
     cells = side(category, name)
-    result = {"row": cells, "col": cells, "repForCreate": category in ("producer", "herohall", "box")}
+    result = {"row": cells, "col": cells,
+              "repForCreate": category in ("producer", "herohall", "box") or sparkles(category, name)}
     if category not in STILL:
         result["plistFile"] = sheet(category, name)
     for state, picture in pictures(category, name).items():

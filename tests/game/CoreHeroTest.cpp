@@ -81,6 +81,8 @@ TEST_F(HeroTest, ValuesGrowFromTheSecondLevelOn) {
   model->setLife(1);
   model->upgradeHeroLevel();
   EXPECT_EQ(model->getLife(), 120);
+  model->calculateAllValue();
+  EXPECT_EQ(model->getLife(), 120);
   EXPECT_EQ(model->getLevelUpNeedRes() + model->getLevelUpNeedSoul() + model->getUpgradeLeftTime(), 0);
 }
 
@@ -114,7 +116,7 @@ TEST_F(HeroTest, BuffsAndRounding) {
   EXPECT_EQ(model->getLife(), 112);
   EXPECT_EQ(model->getRepairLeftTime(), 38) << "the buffed maximum against the plain life";
   model->calculateAllValue();
-  EXPECT_EQ(model->getLifeNoAdd(), 50) << "half of the buffed maximum is half of the plain one";
+  EXPECT_EQ(model->getLife(), 112) << "what has healed stays healed";
 }
 
 TEST_F(HeroTest, OnlyTheHallsHeroIsLed) {

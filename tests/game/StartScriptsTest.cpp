@@ -2,7 +2,10 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/script/ScriptBindings.h"
 #include "engine/nodes/Label.h"
@@ -79,4 +82,20 @@ TEST_F(Scripts, TheGameAsScriptsSeeIt) {
   const auto shown = scene()->children();
   ASSERT_EQ(shown.size(), 1u);
   EXPECT_EQ(dynamic_cast<Label&>(*shown[0]).text(), "Дом 100%d");
+}
+
+TEST_F(Scripts, HeroesAreListedAndGivenAndBuildingsListed) {
+  reloadGame();
+  play(2);
+  ASSERT_TRUE(ownAccount());
+  give("army", currentSoldierConfig(true), "SoldierConfig");
+  give("items", currentItemConfig(true), "ItemConfig");
+  give("village", currentBuildingSystem(true), "DVBuildingSystem");
+  EXPECT_EQ(run("print(#village:getBuildArrayByCategory('basement', 'basement'))"), "1");
+
+  const int points = currentSoldierConfig(true)->getJifen();
+  EXPECT_EQ(run("print(army:getFarHeroes():getMyHeroes()['77'])"), "nil");
+  run(R"(items:addHeroValue('{"h2": {"data": {"77": {"c": "a", "l": 1}}}, "jf": 5}'))");
+  EXPECT_EQ(run("print(army:getFarHeroes():getMyHeroes()['77'] ~= nil)"), "true");
+  EXPECT_EQ(currentSoldierConfig(true)->getJifen(), points + 5);
 }

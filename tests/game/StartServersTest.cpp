@@ -45,5 +45,12 @@ TEST_F(Servers, TheOneMostUsedIsChosen) {
     EXPECT_EQ(game->getChatUrl(), c.chosen[0] == '3' ? "i" : "");
     EXPECT_FALSE(ChooseServerUICtrl::shared());
   }
+
+  list = cases[0].list;
+  ChooseServerUICtrl* panel = ChooseServerUICtrl::createCS("a b&uid=x/../%", nullptr);
+  show(panel);
+  tap({480, 440});  // the second row
+  panel->doMakeSure();
+  EXPECT_EQ(game->getServerId(), "2");
   EXPECT_EQ(query, "/platlist_3.4.php?uid=a%20b%26uid%3Dx%2F..%2F%25");
 }

@@ -100,5 +100,41 @@ class Shell(unittest.TestCase):
             self.assertIn(reason, printed)
 
 
+class Bridge(unittest.TestCase):
+    """Java and the library find each other by name alone, and only at the moment of a call."""
+
+    EXPORTS = {
+        "Dovrane": "InviteDone getGameId getPaypal nativeConnectFacebook nativePayGold nativePayGoldByAmount "
+                   "nativeReloadGame nativeReloadGame2 nativeReloadGame3 nativeReloadGame4 nativeResumeEffect "
+                   "reloadFriend",
+        "Login": "nativePostAward nativeReloadGame nativeReloadGame2 nativeReloadGame3",
+    }
+    METHODS = {
+        "Dovrane": "String getPackagename(); String getUserid(); String getVersonName(); String isNetworkAvailble(); "
+                   "String getFBFriends(); String getFBid(); String getNotFBFriends(); String getIsZelbor(); "
+                   "void inviteFriends(String); void inviteFriends(String, String); void isShowFloatButton(int); "
+                   "void enterSNS(); void changeAccount(int); void openAPP(); void PayGold(int); "
+                   "void PayGoldForZelbor()",
+        "Login": "void connectFacebook(int); void disConnectFacebook(); void deleteAccount()",
+    }
+
+    def test_the_library_has_what_the_app_calls(self):
+        exported = subprocess.check_output(["nm", "-D", "--defined-only", os.environ["BUILD"] + "/libdovrane.so"],
+                                           text=True).split()
+        wanted = {f"Java_com_pexal_dovrane_{owner}_{name}" for owner, names in self.EXPORTS.items()
+                  for name in names.split()}
+        self.assertEqual((wanted | {"JNI_OnLoad"}) - set(exported), set())
+
+    def test_the_desktop_has_what_the_game_calls(self):
+        for owner, methods in self.METHODS.items():
+            listing = subprocess.check_output(["javap", "-cp", os.environ["BUILD"] + "/dovrane.jar",
+                                               "com.pexal.dovrane." + owner], text=True).replace("java.lang.", "")
+            for method in methods.split("; "):
+                self.assertIn(f"public static {method};", listing)
+        called = {name for source in (ROOT / "Classes").rglob("*.cpp")
+                  for name in re.findall(r'Java::(?:run|text)\([^,]+,\s*"(\w+)"', source.read_text())}
+        self.assertEqual(called, set(re.findall(r"(\w+)\(", " ".join(self.METHODS.values()))))
+
+
 if __name__ == "__main__":
     unittest.main()

@@ -165,8 +165,7 @@ int HeroModel::getLife() const { return truncated(getLifeFloat()); }
 
 void HeroModel::setLife(float life) {
   life_ = life;
-  // Against the buffed maximum, as the server keeps it.
-  const int full = getL();
+  const int full = fullLife_.value;  // without buffs, as `life` is
   lifeRatio_ = full > 0 ? life / static_cast<float>(full) : 1;
 }
 
@@ -192,6 +191,6 @@ int HeroModel::getUpgradeLeftTime() const {
 
 void HeroModel::upgradeHeroLevel() {
   setLevel(level_ + 1);
-  life_ = static_cast<float>(fullLife_.value);
+  setHeroFullLife();
   setUpgradeSt(0);
 }

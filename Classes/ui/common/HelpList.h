@@ -21,7 +21,6 @@ class HelpList : public Layer {
   CREATE(HelpList)
   using Layer::init;
   bool init(const std::string& prefix, int count, const Look& look);
-  int rows() const { return static_cast<int>(texts_.size()); }
 
  private:
   void fillRow(TableCell* cell, int row);

@@ -6,11 +6,12 @@
 
 namespace {
 
+constexpr const char* kFolder = "friendPhotos/";  // their own, or one could pass for a file of the game
 constexpr int kSeconds = 10;
 constexpr size_t kMostBytes = 4 << 20;
 constexpr float kSide = 88;
 
-// Id and address come from outside, and the file goes where it would stand before the game's own.
+// Id and address come from outside.
 bool isSafe(const std::string& id, const std::string& ending, const std::string& address) {
   return !id.empty() && Files::isPlainName(id) && !ending.empty() &&
          ending.find_first_of(std::string("/\\\0", 3)) == std::string::npos &&
@@ -24,7 +25,7 @@ HeadPicture::~HeadPicture() { transfer_.cancelled = true; }
 bool HeadPicture::init(const std::string& id, const std::string& ending, const std::string& address) {
   addIcon(this, "UI/PhotoBg.png", {0, 0}, {.scale = 0.8f});
   if (!isSafe(id, ending, address)) return true;
-  path_ = Files::shared().writableDirectory() + id + ending;
+  path_ = Files::shared().writableDirectory() + kFolder + id + ending;
   if (show()) return true;
   download_ = std::async(std::launch::async, &HeadPicture::downloadHeadPicture, this, path_, address);
   schedule(call(this, &HeadPicture::awaitDownload));

@@ -218,6 +218,21 @@ TEST_F(Alliance, MembersArePromotedRemovedAndVisited) {
   EXPECT_EQ(shownAccount()->getName(), "Bram");
 }
 
+TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
+  beInNone();
+  logIn();
+  openWindow();
+  for (const auto& [reply, told] :
+       {std::pair{R"({"c": -500})", "alliancEerrorTips"}, {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip"}}) {
+    server().misbehave("alliance.getAllianceInfo", {.body = reply});
+    touch("Salt Harbour");
+    expect(told);
+  }
+  press("confirm");
+  search("Mill");
+  expect("The Quiet Mill");
+}
+
 TEST_F(Alliance, SlowLostAndOddAnswersLeaveAWindowThatWorks) {
   beInNone();
   logIn();

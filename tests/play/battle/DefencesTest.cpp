@@ -1,3 +1,4 @@
+#include "Classes/battle/BattleBaseAttackBuilding.h"
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/battle/defences/DVWall.h"
@@ -104,6 +105,36 @@ TEST_F(Towers, HoldTheirFireWhileStunnedAndWithoutAmmunition) {
   EXPECT_EQ(tower->getbulletRemainNum(), 0);
   EXPECT_TRUE(tower->child(kTagLookEmpty)->visible() && !tower->child(kTagLookSecondAnimation)->visible());
   EXPECT_FALSE(record().getAmmo().empty());
+}
+
+TEST_F(Towers, ANarrowBurstHitsItsTargetAloneAtAnyDistance) {
+  lone("t7")->changeAttackType(DVTower::kNarrow);
+  tower->enterBattlefield();
+  for (float units : {60, 130, 200}) {
+    Soldier *unit = dummy("c1", away(units)), *beside = dummy("c1", away(units + 6));
+    waitUntil([&] { return lost(unit) > 0; });
+    EXPECT_EQ(lost(beside), 0) << units;
+    hurt(unit, 2 * kTough), hurt(beside, 2 * kTough);
+  }
+}
+
+TEST_F(Towers, ACriticalHitCountsTwiceAndSaysSo) {
+  BattleBaseElement* gun = lone("t1")->getbattleBase();
+  tower->pauseGuard();
+  fight(3);  // the clouds part
+  Soldier* unit = dummy("c1", away(150));
+  const auto hit = [&](float crit) {
+    const int before = lost(unit);
+    static_cast<BattleBaseAttackBuilding*>(gun)->setcrit(crit);
+    unit->beAttacked(gun, 1);
+    return lost(unit) - before;
+  };
+  const int plain = hit(0);
+  expectNo("crit");
+  EXPECT_NEAR(hit(100), 2 * plain, 1);
+  expect("crit");
+  fight(2);
+  expectNo("crit");
 }
 
 TEST_F(Towers, TheBeamSplitsOrGrows) {

@@ -84,6 +84,23 @@ TEST_F(HeroJobs, AnUpgradeEndsThoughNoBuilderIsLeftForIt) {
   }
 }
 
+TEST_F(HeroJobs, AnUpgradeGoesOnOnceTheHallIsRepaired) {
+  logIn();
+  const int level = hero()->getLevel();
+  startUpgrade();
+  const int away = hero()->getUpgradeLeftTime() - 20;
+  editAccount([&](Json::Value& d) {
+    Json::Value& hall = *d["b"]["herohall"]["h1"]["_ab"].begin();
+    hall["status"] = kStateRepair, hall["start"] = now(), hall["st"] = now() + away + 5;
+  });
+  comeBackAfter(away);
+  ASSERT_EQ(hall()->getStatus(), kStateRepair);
+  skip(10);
+  EXPECT_TRUE(hall()->child(DVTipsSystem::kHeroCountDownTag));
+  skip(12);
+  EXPECT_EQ(hero()->getLevel(), level + 1);
+}
+
 TEST_F(HeroJobs, ANewHallBringsItsHero) {
   logInToVillage([](Json::Value& d) {
     Json::Value& hall = d["b"]["herohall"]["h1"]["_ab"]["7"] = record(kFree);

@@ -180,6 +180,27 @@ TEST_F(Jobs, AClearedObstacleGivesItsGoldAndItsGround) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, TheOnlyBuilderIsBoughtFreeForAnObstacle) {
+  logInToVillage([](Json::Value& d) { d["u"]["workers"] = 1; });
+  upgrade(kTower);
+  press("obstacle.o1");
+  press("action_remove");
+  payGold();
+  EXPECT_EQ(building(kTower)->getLevel(), 2);
+  EXPECT_TRUE(builderOf(kObstacle));
+  expectNothingLost();
+}
+
+TEST_F(Jobs, GoldBuysNoMoreThanTheStoragesHold) {
+  logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
+  own()->setMaxRa(priceOf(kHouse, 2).resources.ra - 1);
+  upgrade(kHouse);
+  payGold();
+  expect("goldTurnLackResource");
+  EXPECT_EQ(own()->getGold(), 100);
+  EXPECT_TRUE(sent("user.startUpgrade").empty());
+}
+
 TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
   logInToVillage();
   const int price = priceOf(kObstacle, 1).resources.ra;

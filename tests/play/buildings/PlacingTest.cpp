@@ -146,6 +146,23 @@ TEST_F(Placing, AnOrnamentIsFinishedWhateverItsBuilderDoesNext) {
   expectNothingLost();
 }
 
+TEST_F(Placing, OrnamentsAreSeenAlsoWhereTheStillPictureIsHidden) {
+  const char* const names[] = {"d13", "d14", "d15", "d16", "d17"};
+  logInToVillage([&](Json::Value& d) {
+    for (int bid = kNew; const char* name : names) {
+      d["b"]["ornament"][name]["_ab"][std::to_string(bid)] =
+          record({21, 3.0f * static_cast<float>(bid) - 10});
+      ++bid;
+    }
+  });
+  shot("buildings/ornaments");
+  for (int bid = kNew; const char* name : names) {
+    const DVBuilding* ornament = building(bid++);
+    const Node* moving = ornament->child(kTagLookAnimation);
+    EXPECT_TRUE((moving ? moving : ornament->child(kTagLookStill))->visible()) << name;
+  }
+}
+
 TEST_F(Placing, AProducerMakesNothingBeforeItStands) {
   logInToVillage();
   const auto* mine = dynamic_cast<DVProducer*>(offer("producer", "ra"));

@@ -4,6 +4,7 @@
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/buildings/kinds/DVMissileBase.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
+#include "Classes/core/Platform.h"
 #include "Classes/core/Resource.h"
 #include "Classes/net/NetAPI.h"
 #include "tests/play/kinds/KindsPlay.h"
@@ -58,6 +59,23 @@ TEST_F(Workshops, TheQueueGoesUpOnceForAllChangesOfSomeSeconds) {
   EXPECT_EQ(lastSent("user.addQueue")["qn"], json::parse(R"({
       "0": {"_n": "soilders.c4", "_c": 1}, "1": {"_n": "soilders.c4", "_c": 2}, "2": {"_n": "soilders.c2", "_c": 1},
       "3": {"_n": false, "_c": 0}, "4": {"_n": false, "_c": 0}})"));
+}
+
+TEST_F(Workshops, OrdersDoNotWaitWhenTheBaseOrTheGameIsLeft) {
+  open("barracks", "b1");
+  const std::function<void()> leavings[] = {
+      [&] { background(0); }, [&] { reloadGame(), wait(3); },
+      [&] { DvGM::shared()->setIsAlliance(true), goTo(0, false), goHome(); }};
+  for (const auto& leave : leavings) {
+    forgetSent();
+    order("c4");
+    const int ordered = line()->getAllPapulation();
+    leave();
+    wait(0.3);
+    EXPECT_EQ(sent("user.addQueue").size(), 1u);
+    EXPECT_EQ(line()->getAllPapulation(), ordered);
+  }
+  expectNothingLost();
 }
 
 TEST_F(Workshops, NothingIsLostHalfWayOrAfterAnHour) {

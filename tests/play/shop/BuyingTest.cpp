@@ -13,6 +13,7 @@
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/ShopGoods.h"
@@ -324,6 +325,30 @@ TEST_F(Store, ItMayCallBackAtAnyTimeAndFromAnyThread) {
   Java_com_pexal_dovrane_Dovrane_nativePayGoldByAmount(nullptr, nullptr, 130);
   logIn();
   EXPECT_EQ(own()->getGold(), gold + 310);
+}
+
+TEST_F(Buying, WhatIsLackingLeadsToItsOffers) {
+  logIn();
+  const std::pair<SmallDialog* (*)(), const char*> cases[] = {
+      {SmallDialog::createUICtrlJumpRaShop, "ra"}, {SmallDialog::createUICtrlJumpOrderShop, "order"}};
+  for (const auto& [dialog, goods] : cases) {
+    openOnHud(dialog(), hud::kDialog);
+    press("enterShop");
+    ASSERT_TRUE(ShopUICtrol::shared());
+    EXPECT_EQ(ShopUICtrol::shared()->getFilterCate(), goods);
+    press(kClose);
+    expectNo("enterShop");
+  }
+}
+
+TEST_F(Buying, OnlyWhoWantsToRateTheGameIsSentToTheStore) {
+  logIn();
+  for (const auto& [answer, visits] : {std::pair{"delaytogotoappstore", 0u}, {"gotoappstore", 1u}}) {
+    openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
+    press(answer);
+    expectNo("doyoulovethisgame");
+    EXPECT_EQ(javaCalls("Dovrane.openAPP").size(), visits);
+  }
 }
 
 }  // namespace

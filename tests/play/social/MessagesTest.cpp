@@ -66,7 +66,7 @@ TEST_F(Messages, AFriendHasAPhotoAndIsInvitedAndVisited) {
   withFriends({"neighbour7", "neighbour2", "Ada"});
   logIn();
   openCentre("friends");
-  await([] { return isKept("neighbour7neighbour7.png"); });
+  await([] { return isKept("friendPhotos/neighbour7neighbour7.png"); });
   awaitSight("neighbour7neighbour7.png");
   press("Tamsin");
   press("allianceInvite");
@@ -95,9 +95,9 @@ TEST_F(Messages, APhotoGoesOnlyWhereItBelongs) {
                                                          {"ada", ".png", site + "/missing.png"},
                                                          {"ben", ".png", head}})
     pictures.emplace_back(HeadPicture::create(id, ending, address));
-  await([&] { return isKept("ben.png") && wasLogged("error when download package"); });
+  await([&] { return isKept("friendPhotos/ben.png") && wasLogged("error when download package"); });
   pictures.clear();
-  EXPECT_EQ(files(), before + 1);
+  EXPECT_EQ(files(), before + 2) << "the photo and its folder";
 }
 
 TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {
