@@ -10,8 +10,8 @@ void ClaimButton::setState(Claim state) {
 
 ClaimButton* addClaimButton(Node* parent, Claim state, Point place, Callback<Node*> action,
                             const ButtonPlace& more) {
-  auto* button = make<ClaimButton>(makePicture("daily_button.png"), nullptr,
-                                   makePicture("daily_button_grey.png"), std::move(action));
+  auto* button = make<ClaimButton>(makePicture(kLitButton.normal), nullptr, makePicture(kLitButton.disabled),
+                                   std::move(action));
   button->setState(state);
   addButton(parent, button, place, more);
   return button;

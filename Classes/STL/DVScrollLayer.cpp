@@ -4,13 +4,11 @@
 #include <cmath>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/ui/army/DVTransformSoldier.h"
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 
 namespace {
 
-constexpr int kDailyAwards = 3001, kTransformedTroops = 741;  // tags
 constexpr float kTapReach = 10;
 
 }  // namespace
@@ -39,7 +37,7 @@ void DVScrollLayer::step(int way) {
   if (page < 1 || page > Count_ || scrolling_ || touched_) return;
   page_ = page;
   run(act::moveTo(0.5f, {pageX(page), origin_.y}));
-  block(tag() == kTransformedTroops ? 0.55f : 1.55f);
+  block(tag() == kTransformedTroopsTag ? 0.55f : 1.55f);
   if (DVScrollLayerDelegate* told = getTarget()) told->pageChanged(this);
 }
 
@@ -56,9 +54,8 @@ void DVScrollLayer::block(float seconds) {
 
 // --- Touches
 
-void DVScrollLayer::setItemsEnabled(bool enabled) {
-  if (tag() != kTransformedTroops) return;
-  if (DVTransformSoldier* troops = DVTransformSoldier::shared()) troops->setItemEnable(enabled);
+void DVScrollLayer::tellOfFinger(bool down) {
+  if (DVScrollLayerDelegate* told = getTarget()) told->fingerOnPages(down);
 }
 
 void DVScrollLayer::registerTouches() {
@@ -68,12 +65,12 @@ void DVScrollLayer::registerTouches() {
 
 bool DVScrollLayer::touchBegan(Touch* touch) {
   if (scrolling_ || touched_ || !reachable(touch->location)) return false;
-  if (tag() == kDailyAwards) setIsMoved(2);  // they stop turning by themselves
+  if (tag() == kDailyAwardsTag) setIsMoved(kTouched);  // they stop turning by themselves
   if (clips(touch->location)) return false;
   touchX_ = touch->location.x;
   xBefore_ = position().x;
   noteScreenAction();
-  setItemsEnabled(false);
+  tellOfFinger(true);
   touched_ = true;
   dragged_ = false;
   return true;
@@ -114,7 +111,7 @@ void DVScrollLayer::snap() {
   page_ = std::clamp(page_, 1, std::max(Count_, 1));
   run(act::moveTo(0.1f, {pageX(page_), origin_.y}));
   block(0.15f);
-  setItemsEnabled(true);
+  tellOfFinger(false);
 }
 
 // --- The window onto the pages: it stands still in the parent

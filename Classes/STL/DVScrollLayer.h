@@ -10,10 +10,16 @@ class DVScrollLayerDelegate {
  public:
   virtual ~DVScrollLayerDelegate() = default;
   virtual void pageChanged(Node* sender) = 0;
+  virtual void fingerOnPages(bool down) {}
 };
 
 class DVScrollLayer : public Layer, public Draggable {
  public:
+  // Two layers have ways of their own, and are known by their tags.
+  static constexpr int kDailyAwardsTag = 3001;       // notes in IsMoved that a finger has been on it
+  static constexpr int kTransformedTroopsTag = 741;  // rests less long after an arrow
+  static constexpr int kTouched = 2;
+
   CREATE(DVScrollLayer)
   virtual bool init(float width, int count, Size viewSize, Point origin);
 
@@ -25,7 +31,7 @@ class DVScrollLayer : public Layer, public Draggable {
   PROPERTY(float, Width, 0)  // of a page
   PROPERTY(Size, ViewSize, Size())
   PROPERTY(bool, ClipsToBounds, true)
-  PROPERTY(int, IsMoved, 0)  // the owner's; 2 once a finger has been on the daily awards
+  PROPERTY(int, IsMoved, 0)                             // the owner's, or kTouched
   virtual int getCurrentPage() const { return page_; }  // from 1
   virtual bool getIsScrolling() const { return scrolling_; }
   virtual bool getIsTouched() const { return touched_; }
@@ -51,7 +57,7 @@ class DVScrollLayer : public Layer, public Draggable {
   void step(int way);
   void block(float seconds);  // no touch for a while
   void snap();                // to the current page, after a drag
-  void setItemsEnabled(bool enabled);
+  void tellOfFinger(bool down);
 
   DVScrollLayerDelegate* target_ = nullptr;
   WeakPtr<Object> owner_;

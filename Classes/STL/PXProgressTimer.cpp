@@ -76,10 +76,8 @@ PXProgressTimer* PXProgressTimer::createWithNumber(int type, float percentage1, 
                                                    const char* text) {
   if (!text) return nullptr;
   const std::string title = getTitleFromType(type);
-  // Behind Arabic letters the parts of "120+30" would change places.
-  const char* joint = startOfReading(Align::Left) == Align::Right ? ":\u200e" : ":";
   return createWithType(type, percentage1, percentage2,
-                        title.empty() ? text : (title + joint + text).c_str());
+                        title.empty() ? text : (title + ":" + numbersMark() + text).c_str());
 }
 
 PXProgressTimer* PXProgressTimer::createWithTarget(const char* key, float percentage1, float percentage2,

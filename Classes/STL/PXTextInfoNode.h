@@ -5,6 +5,7 @@
 #include <string>
 #include <vector>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Prelude.h"
 #include "engine/base/Property.h"
 #include "engine/nodes/Label.h"
@@ -17,8 +18,8 @@ class PXTextInfoNode : public Node {
 
   PROPERTY(int, FontSize, 20)
   PROPERTY(int, TextSpace, 2)  // points between rows
-  PROPERTY(Color, TitleColor, (Color{181, 231, 255}))
-  PROPERTY(Color, TextColor, (Color{255, 235, 164}))
+  PROPERTY(Color, TitleColor, kPaleBlue)
+  PROPERTY(Color, TextColor, kPaleYellow)
   PROPERTY(RefPtr<Label>, FirstLabel, nullptr)  // the top row's value
   PROPERTY(RefPtr<Label>, FirstTitle, nullptr)
 

@@ -4,6 +4,7 @@
 
 #include "Classes/core/DvGM.h"
 #include "Classes/net/NetAPI.h"
+#include "engine/draw/Pictures.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Touches.h"
@@ -18,6 +19,12 @@ void noteScreenAction() {
   server->setLastScreenActionTime(server->getTimeStamp());
 }
 
+Node* addGroup(Node* parent, int z) {
+  Node* group = Node::create();
+  parent->add(group, z);
+  return group;
+}
+
 void replaceChild(Node* parent, int tag, Node* child, int z) {
   parent->remove(tag);
   parent->add(child, z, tag);
@@ -29,6 +36,8 @@ namespace {
 
 constexpr float kLabelSize = 24;  // of every DVLabel
 
+bool isFrameName(const std::string& picture) { return picture.find('/') == std::string::npos; }
+
 void put(Node* parent, Node* node, Point place, Point anchor, int z, int tag) {
   node->setAnchor(anchor);
   node->setPosition(place);
@@ -37,10 +46,11 @@ void put(Node* parent, Node* node, Point place, Point anchor, int z, int tag) {
 
 }  // namespace
 
-Align startOfReading(Align align) {
-  const bool fromRight = DvGM::shared()->getUsingLanguange() == "Arabic";
-  return fromRight && align == Align::Left ? Align::Right : align;
-}
+bool readsFromRight() { return DvGM::shared()->getUsingLanguange() == "Arabic"; }
+
+Align startOfReading(Align align) { return readsFromRight() && align == Align::Left ? Align::Right : align; }
+
+const char* numbersMark() { return readsFromRight() ? "\u200e" : ""; }
 
 namespace {
 
@@ -76,7 +86,7 @@ void addLabels(Node* parent, std::span<const LabelRow> rows) {
 
 Sprite* makePicture(const std::string& name) {
   if (name.empty()) return nullptr;
-  return name.find('/') == std::string::npos ? Sprite::fromFrame(name) : Sprite::create(name);
+  return isFrameName(name) ? Sprite::fromFrame(name) : Sprite::create(name);
 }
 
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look) {
@@ -133,6 +143,19 @@ NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const Ico
   return frame;
 }
 
+NineSlice* addSlice(Node* parent, const std::string& picture, Rect stretched, Size size, Point place,
+                    const IconLook& look) {
+  auto* slice = ReleasePool::add(new NineSlice);
+  if (isFrameName(picture))
+    slice->init(Pictures::shared().frame(picture), stretched);
+  else
+    slice->init(picture, {}, stretched);
+  slice->setContentSize(size);
+  slice->setScale(look.scale);
+  put(parent, slice, place, look.anchor, look.z, look.tag);
+  return slice;
+}
+
 // --- Buttons
 
 namespace {
@@ -177,6 +200,10 @@ DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& t
                                   makePicture(look.disabled), std::move(action));
   if (!text.empty()) addButtonText(button, text, look.textSize, look.textColor);
   return addButton(parent, button, place, more);
+}
+
+DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, const ButtonPlace& more) {
+  return addButton(parent, kBackButton, "", {70, 600}, std::move(action), more);
 }
 
 DVLabel* addButtonText(Button* button, const std::string& text, float size, Color color) {

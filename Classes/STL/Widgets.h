@@ -38,8 +38,14 @@
 inline constexpr Size kDesignArea{960, 640};
 Point designOrigin();
 
+// Anchors: the point of a widget that is put at its place.
+inline constexpr Point kLeftMiddle{0, 0.5f}, kRightMiddle{1, 0.5f}, kTopLeft{0, 1}, kTopMiddle{0.5f, 1},
+    kBottomLeft{0, 0}, kBottomMiddle{0.5f, 0};
+
 inline constexpr Color kPaleBlue{181, 231, 255}, kPaleYellow{255, 235, 164}, kInk{14, 29, 51};
 inline constexpr Color kSoftRed{255, 110, 96};  // pure red can hardly be read on the blue of the windows
+inline constexpr Color kSoftGreen{130, 235, 100}, kGolden{254, 222, 61};
+inline constexpr Color kMetalGain{217, 128, 61}, kOtherGain{163, 224, 224};  // of amounts that float up
 
 // --- Texts
 
@@ -59,6 +65,9 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
 // Paragraphs: set in their size, not scaled to it. Aligned to the left means to where reading starts.
 DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
 Align startOfReading(Align align);  // Left as Right where reading starts there
+bool readsFromRight();
+// Stands between words and "120+30", whose parts would change places behind Arabic letters.
+const char* numbersMark();
 
 struct LabelRow {
   const char* key;
@@ -103,6 +112,10 @@ NineSlice* makeFrame(Style style, Size size);
 bool initStyle(NineSlice* frame, Style style, Size size);  // for classes that are frames themselves
 NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const IconLook& look = {.z = 0});
 
+// The same of a picture that is no style. `stretched` counts from its top left; empty = its middle third.
+NineSlice* addSlice(Node* parent, const std::string& picture, Rect stretched, Size size, Point place,
+                    const IconLook& look = {.z = 0});
+
 // --- Buttons
 
 struct ButtonLook {
@@ -111,6 +124,10 @@ struct ButtonLook {
   const char* disabled = "";
   float textSize = 24;
   Color textColor = kWhite;
+
+  constexpr ButtonLook withTextSize(float size) const {
+    return {normal, selected, disabled, size, textColor};
+  }
 };
 inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
 inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
@@ -118,7 +135,14 @@ inline constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_gre
 inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
 inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
                                          "tab_button_highlight.png", 20};
-inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"};
+inline constexpr ButtonLook kOrangeButton{"button_orange.png"};  // on the tips over items
+inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"}, kBackButton{"back_button.png"};
+inline constexpr ButtonLook kInfoButton{"head_info.png"}, kTickBox{"UI/gou_bg.png"};
+inline constexpr ButtonLook kStepLeftButton{"alliance_left.png", "alliance_left_down.png"};
+inline constexpr ButtonLook kStepRightButton{"alliance_right.png", "alliance_right_down.png"};
+// Their pictures are named the other way round.
+inline constexpr ButtonLook kPlusButton{"btnDecrease_Down.png", "", "btnDecrease.png"};
+inline constexpr ButtonLook kMinusButton{"btnIncrease_Down.png", "", "btnIncrease.png"};
 
 struct ButtonPlace {
   Point anchor{0.5f, 0.5f};
@@ -133,6 +157,8 @@ Menu* addMenu(Node* parent, int priority = 0, int z = 2, int tag = -1);
 DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& text, Point place,
                       Callback<Node*> action, const ButtonPlace& more = {});
 DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more = {});
+// At the left end of a panel's title bar.
+DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, const ButtonPlace& more = {});
 // The text on a button, in its middle.
 DVLabel* addButtonText(Button* button, const std::string& text, float size = 24, Color color = kWhite);
 
@@ -159,6 +185,8 @@ Menu* addButtons(Window* window, const ButtonRow<Window> (&rows)[count], Node* p
 
 // --- Others
 
+// An empty node, for widgets that are shown, hidden or made anew together.
+Node* addGroup(Node* parent, int z = 0);
 // Puts a node in the place of the child with that tag.
 void replaceChild(Node* parent, int tag, Node* child, int z = 0);
 

@@ -13,9 +13,9 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Badges.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 

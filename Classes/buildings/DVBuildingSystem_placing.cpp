@@ -6,12 +6,12 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
@@ -96,7 +96,7 @@ void DVBuildingSystem::createNewBuilding(const std::string& category, const std:
 }
 
 void DVBuildingSystem::ok(Node* sender) {
-  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
   DVBuilding* building = buildingBeingPlaced();
   if (!building) return;
   const BuildingPrice price = BuildingPrice::of(building->levelEntry(1));

@@ -21,3 +21,7 @@ class DVUIConfig : public Object {
   PROPERTY(bool, IsOpenView, false)  // the tutorial has opened a panel
   PROPERTY(bool, IsMoveChoseOther, false)
 };
+
+// A button that the guide may be pointing at has been pressed. Nothing happens while that guide does not run.
+void tellTutorial();
+void tellEquipmentGuide();

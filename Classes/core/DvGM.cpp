@@ -4,6 +4,7 @@
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/army/HeroModel.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
 #include "Classes/map/DVFarmer.h"
@@ -11,7 +12,6 @@
 #include "Classes/map/GhostBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
-#include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/social/DVFriendsNode.h"
 #include "engine/base/Singleton.h"
 

@@ -4,7 +4,7 @@
 
 #include "Classes/core/Constants.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/ui/shop/VipInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 
 namespace {
 

@@ -7,11 +7,11 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "engine/base/Log.h"
 
 namespace {

@@ -58,7 +58,7 @@ int secondsLeft(const DVWorker* worker) {
 }  // namespace
 
 void DVWorkerSystem::upLevel(DVBuilding* building) {
-  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
   if (!canRise(building)) return;
   if (freeWorkerCount() == 0)
     checkAndSpeedUpWorkerwith(building, nullptr);

@@ -19,9 +19,9 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/RewardIcon.h"
-#include "Classes/ui/events/ScreenJumps.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/ScreenJumps.h"
 #include "Classes/ui/social/MessageUICtrol.h"
 #include "engine/nodes/Sprite.h"
 

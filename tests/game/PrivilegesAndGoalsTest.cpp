@@ -1,10 +1,10 @@
 // VIP privileges, alliance technologies, achievements and daily tasks, on tables of their own and without a
 // HUD.
 #include "Classes/core/Constants.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
-#include "Classes/ui/shop/VipInfo.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "engine/base/Text.h"
 #include "engine/scene/Director.h"
 #include "tests/game/CoreStage.h"

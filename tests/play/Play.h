@@ -35,6 +35,8 @@ namespace backend {
 class Backend;
 }
 
+class NetAccount;
+
 using host::tag;
 using host::Target;
 
@@ -43,6 +45,7 @@ class Play : public testing::Test {
   using Here = std::source_location;
   using Point = engine::Point;
   using Texts = std::vector<std::string>;
+  using Edit = std::function<void(Json::Value&)>;
 
   Play();
   ~Play() override;
@@ -104,12 +107,24 @@ class Play : public testing::Test {
   // kin, startPhase, askNeighboursTurn, sendChatLine, other players' accounts.
   backend::Backend& server();
   // The log-in document ("d") as the server keeps it; the game sees a change at its next log-in.
-  void editAccount(const std::function<void(Json::Value&)>& change);
+  void editAccount(const Edit& change);
   Json::Value account();
   std::vector<Json::Value> sent(const std::string& action);  // the "params" of each request, oldest first
   Json::Value lastSent(const std::string& action, Here = Here::current());
   void forgetSent();
   void holdAnswers(bool held);  // a slow line: requests arrive, their answers wait; blocking ones do not
+
+  // --- What play-throughs of many topics do (Play_steps.cpp)
+  static constexpr const char* kClose = "UI/head_cancel.png";
+  void closeWindow(Here here = Here::current()) { press(kClose, here); }
+  void openCentre(const std::string& tab, Here = Here::current());  // the message centre
+  void goHome(Here = Here::current());                              // from another base, without a finger
+  static NetAccount* own();                                         // the account as the game has it
+  static int gold();
+  // Before the log-in:
+  void holdPost(int post);  // in the alliance
+  void leaveAlliance();
+  static void sendArmyAway(Json::Value& d);  // for editAccount: no troops and no missiles
 
   // --- The phone
   void javaAnswers(const std::string& method, const std::string& answer);  // "Dovrane.getIsZelbor", "no"

@@ -76,7 +76,7 @@ TEST_F(Player, PressesOnlyWhatAFingerReaches) {
   expect("Really?");
   EXPECT_THAT(failureOf([&] { press("help"); }),
               testing::AllOf(HasSubstr("the touch went to SureDialog"), HasSubstr("\"Really?\" at")));
-  press("head_cancel.png");
+  closeWindow();
   expectNo("Really?");
   EXPECT_TRUE(canPress("help"));
   EXPECT_EQ(pressed.size(), 4u);

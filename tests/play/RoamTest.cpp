@@ -132,7 +132,7 @@ class Roaming : public Guided {
     EXPECT_FALSE(sent("c.updateStatus").empty()) << "the clock stands";
     ASSERT_TRUE(roamer.goHome()) << seen();
     press("mainui_btn_shop.png");
-    press("head_cancel.png");
+    closeWindow();
     press("basement.basement");
     press("action_info");
     expect("head_cancel.png");

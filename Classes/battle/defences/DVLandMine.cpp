@@ -10,8 +10,8 @@
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "engine/base/Log.h"
 #include "engine/base/Text.h"
 

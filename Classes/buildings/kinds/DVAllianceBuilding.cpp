@@ -7,11 +7,11 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVBatchOrnament.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/main/MainUICtrl.h"
 
 namespace {

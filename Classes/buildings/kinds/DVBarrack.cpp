@@ -6,12 +6,12 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
 #include "Classes/ui/army/FactoryUICtrl.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 
 namespace {
 

@@ -5,8 +5,8 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/events/AchievementInfo.h"
 #include "engine/system/Notifications.h"
 
 namespace {

@@ -5,9 +5,9 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/events/AchievementInfo.h"
 
 namespace {
 constexpr int kTroopKinds = 10;

@@ -5,8 +5,8 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 
 namespace {
 

@@ -4,11 +4,9 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "engine/base/Log.h"
-
-namespace {}
 
 MissileModel* MissileModel::create(const Json::Value& record, const std::string& kind) {
   return make<MissileModel>(record, kind);

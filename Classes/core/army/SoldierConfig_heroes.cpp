@@ -10,10 +10,10 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/events/AchievementInfo.h"
 
 void SoldierConfig::setHeroInfo(const Json::Value& part) {
   if (belongIsPlayer_) {

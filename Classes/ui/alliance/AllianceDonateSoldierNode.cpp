@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kMostDonations = 5, kPlainKinds = 10, kButtonTag = 2000, kDimmed = 100;
+constexpr int kPlainKinds = 10, kButtonTag = 2000, kDimmed = 100;
 
 struct Layout {
   Size size;

@@ -30,6 +30,8 @@ class AllianceDonateSoldierButton : public DVMenuItemLongTouch {
 
 class AllianceDonateSoldierNode : public Layer {
  public:
+  static constexpr int kMostDonations = 5;  // of one member to one call
+
   CREATE(AllianceDonateSoldierNode)
   using Layer::init;
   bool init(int freeHousing, int donationsMade);

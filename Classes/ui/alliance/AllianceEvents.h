@@ -7,9 +7,6 @@
 
 #include "Classes/STL/Widgets.h"
 
-inline constexpr Color kEventGold{254, 222, 61};
-inline constexpr Point kLeftMiddle{0, 0.5f}, kRightMiddle{1, 0.5f}, kTopLeft{0, 1}, kBottomLeft{0, 0};
-
 bool maySignUp();                                                          // officers and the chairman
 std::string signerText(const std::string& key, const Json::Value& entry);  // with the post and "name"
 void addTimeTag(Node* row, int time, Point rightEnd);

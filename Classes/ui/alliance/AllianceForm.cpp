@@ -1,6 +1,7 @@
 #include "Classes/ui/alliance/AllianceForm.h"
 
 #include "Classes/STL/DVMenuItemLongTouch.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/CurrentBody.h"
@@ -30,8 +31,7 @@ constexpr struct {
   ButtonLook look;
   float x;
   int by, tag;
-} kArrows[] = {{{"alliance_left.png", "alliance_left_down.png"}, 316, -1, 0},
-               {{"alliance_right.png", "alliance_right_down.png"}, 667, 1, 1}};
+} kArrows[] = {{kStepLeftButton, 316, -1, 0}, {kStepRightButton, 667, 1, 1}};
 constexpr float kValueX = 491;  // between the arrows
 
 }  // namespace
@@ -41,8 +41,7 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
   picture_ = picture;
   admission_ = std::clamp<int>(admission, kOpenToAll, kClosedToAll);
   points_ = std::clamp(points, 0, kMostPoints);
-  content_ = Node::create();
-  add(content_);
+  content_ = addGroup(this);
   addLabels(content_, kCaptions);
   description_ = addAllianceField(content_, {480, 338}, kLongestDescription, kWordsField, 130);
   description_->setMultiLine(true);
@@ -65,8 +64,7 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
 
   icons_ = IconNode::create(this);
   // Over the window's own way back, where it has one.
-  addButton(icons_, {"back_button.png"}, "", {70, 600}, [this](Node*) { showIcons(false); },
-            {.priority = priority::kTabMenu});
+  addBackButton(icons_, [this](Node*) { showIcons(false); }, {.priority = priority::kTabMenu});
   add(icons_);
   chooseIconCallback(picture);
 }

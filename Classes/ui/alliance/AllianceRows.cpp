@@ -59,13 +59,7 @@ Label* addCountColumn(Node* row, const char* caption, float x, bool own) {
 }
 
 Node* addPlate(Node* parent, const std::string& picture, Rect place) {
-  auto* plate = ReleasePool::add(new NineSlice);
-  plate->init(picture);
-  plate->setContentSize(place.size());
-  plate->setAnchor(0, 0);
-  plate->setPosition(place.origin());
-  parent->add(plate);
-  return plate;
+  return addSlice(parent, picture, {}, place.size(), place.origin(), {.anchor = kBottomLeft, .z = 0});
 }
 
 void addColumnHeads(Node* parent, Point upperLeft, std::initializer_list<ColumnHead> heads) {
@@ -101,7 +95,7 @@ bool AllianceListCell::init(bool selected, bool ranked, const std::string& rank,
   if (ranked && !rank.empty()) addRankBadge(this, rank, 50);
   NameLabel_ = addForeignText(
       this, "", ranked ? Point{146, 30} : Point{60, 39},
-      {.size = 20, .color = selected && ranked ? kOwnName : kWhite, .anchor = {0, 0.5f}, .fit = 420});
+      {.size = 20, .color = selected && ranked ? kGolden : kWhite, .anchor = {0, 0.5f}, .fit = 420});
   LimitLabel_ =
       addLabel(this, "", {60, 15}, {.size = 16, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 240});
   LimitLabel_->setVisible(!ranked);
@@ -140,7 +134,7 @@ AllianceRankCell* AllianceRankCell::createFor(const std::string& rank, const Jso
 bool AllianceRankCell::initWithIndex(const std::string& rank, bool isSelf, int vipLevel) {
   addRowBackground(this, isSelf);
   addLabel(this, rank + ".", {28, 26}, {.size = 26, .fit = 36});
-  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = {255, 0, 0}, .fit = 36});
+  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kRed, .fit = 36});
   NewLabel_->setVisible(false);
   for (const float x : {85.0f, 150.0f, 367.0f}) addIcon(this, kSeparator, {x, 26});
   setLevelIconSprite("");

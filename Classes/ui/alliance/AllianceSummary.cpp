@@ -1,6 +1,7 @@
 #include "Classes/ui/alliance/AllianceSummary.h"
 
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/ui/alliance/AllianceRows.h"
 #include "Classes/ui/common/Badges.h"
@@ -9,8 +10,7 @@ bool AllianceSummary::init() {
   setContentSize(
       addIcon(this, "UI/alliance/alliance_top_infor.png", {0, 0}, {.anchor = {0, 0}, .z = 0})->contentSize());
   addIcon(this, "rankingFight.png", {420, height() - 50}, {.scale = 0.8f, .anchor = {0, 0.5f}});
-  facts_ = Node::create();
-  add(facts_.get(), 1);
+  facts_ = addGroup(this, 1);
   return true;
 }
 

@@ -120,10 +120,10 @@ bool AllianceTechDonateCell::initWithIndex(int type) {
   csvLabel_ = addLabel(this, "", {kCsvX, 40}, {.fit = 120});
 
   Menu* menu = addMenu(this);
-  addButton(menu, {"btnIncrease_Down.png", "", "btnIncrease.png"}, "", {kCountX - 96, 78},
-            call(this, &AllianceTechDonateCell::menuDown), {.tag = kLowerTag + type});
-  addButton(menu, {"btnDecrease_Down.png", "", "btnDecrease.png"}, "", {kCountX + 96, 78},
-            call(this, &AllianceTechDonateCell::menuUp), {.tag = kRaiseTag + type});
+  addButton(menu, kMinusButton, "", {kCountX - 96, 78}, call(this, &AllianceTechDonateCell::menuDown),
+            {.tag = kLowerTag + type});
+  addButton(menu, kPlusButton, "", {kCountX + 96, 78}, call(this, &AllianceTechDonateCell::menuUp),
+            {.tag = kRaiseTag + type});
   Button* give =
       addButton(menu, {"button_yellow.png", "button_yellow_selected.png", "button_disable.png"}, "",
                 {kButtonX, kMiddle}, call(this, &AllianceTechDonateCell::donate), {.tag = kDonateTag + type});

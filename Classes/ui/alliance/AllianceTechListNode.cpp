@@ -7,11 +7,11 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/AllianceRows.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/alliance/AllianceTechNode.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -23,7 +23,7 @@ namespace {
 
 constexpr int kClosed = -1;  // as the level that the base allows
 constexpr float kFactsX = 134, kBarX = 570, kBarWidth = 280, kButtonX = 812;
-constexpr ButtonLook kResearchButton{"daily_button.png", "", "daily_button_grey.png", 20, kOnYellow};
+constexpr ButtonLook kResearchButton = kLitButton.withTextSize(20);
 
 const Json::Value& config() { return DvConfig::shared()->getAllianceTechConfig(); }
 std::string techKey(int id) { return "s" + std::to_string(id); }
@@ -66,8 +66,7 @@ bool AllianceTechListNode::initWithData(const Json::Value& alliance) {
   if (NetAccount* account = ownAccount()) account->setAllianceCtv(json::intAt(alliance, "ctv"));
 
   contribution_ = addContributionStrip(this);
-  clock_ = Node::create();
-  add(clock_, 2);
+  clock_ = addGroup(this, 2);
   timeLeft_ =
       addLabel(clock_, "", {790, 498}, {.size = 20, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 210});
   addButton(clock_, {"ArenaRanking_Jump.png"}, "", {828, 502},

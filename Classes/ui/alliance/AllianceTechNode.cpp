@@ -54,7 +54,7 @@ bool AllianceTechNode::initWithData(const Json::Value& alliance) {
     add(page);
     tabs_.add(tab, page);
   }
-  addButton(menu, {"head_info.png"}, "", {900, 540}, call(this, &AllianceTechNode::showHelpInfo));
+  addButton(menu, kInfoButton, "", {900, 540}, call(this, &AllianceTechNode::showHelpInfo));
   onTouchMenuList();
   return true;
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -97,11 +98,10 @@ void AllianceUICtrl::reloadRevengeListValue(const Json::Value& reply) {
 
 void AllianceUICtrl::build(const Json::Value& data) {
   if (content_) content_->removeFromParent();
-  content_ = Node::create();
-  add(content_, 3);
+  content_ = addGroup(this, 3);
   addTabs();
   addSearch();
-  back_ = addButton(content_, {"back_button.png"}, "", {70, 600}, call(this, &AllianceUICtrl::back));
+  back_ = addBackButton(content_, call(this, &AllianceUICtrl::back));
   summary_ = AllianceSummary::create();
   summary_->setPosition(30, 420);
   content_->add(summary_);
@@ -133,8 +133,7 @@ void AllianceUICtrl::addTabs() {
 }
 
 void AllianceUICtrl::addSearch() {
-  search_ = Node::create();
-  content_->add(search_);
+  search_ = addGroup(content_);
   addLabel(search_, tr("searchAlliance") + ":", {258, 530},
            {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
   searchField_ = addAllianceField(search_, {480, 530}, kLongestName, kNameField);

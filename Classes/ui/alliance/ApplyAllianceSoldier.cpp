@@ -3,11 +3,11 @@
 #include <algorithm>
 
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 
 bool ApplyAllianceSoldier::init() {
   initWords({.text = "needalliancesoldier", .mostCharacters = 24, .fieldY = 30, .buttonsY = -120});

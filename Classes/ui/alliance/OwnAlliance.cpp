@@ -8,6 +8,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/ApplyJoinAlliance.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/HudSlots.h"
 
 bool AllianceInfoMode::init(const Json::Value& alliance) {
@@ -52,4 +53,14 @@ bool askToJoin(const Json::Value& alliance, Object* listener) {
   else if (admission == kByApplication)
     openOnHud(ApplyJoinAlliance::create(alliance, listener), hud::kApplication);
   return admission == kOpenToAll || admission == kByApplication;
+}
+
+bool mayJoin(const Json::Value& alliance) {
+  return hasBastion() && ownAllianceId() == 0 && AllianceInfoMode::create(alliance)->acceptsOwnPoints();
+}
+
+bool refusedToJoin(const Json::Value& alliance) {
+  return refused({{!hasBastion(), "noallianebuildng"},
+                  {ownAllianceId() != 0, "havealliace"},
+                  {!mayJoin(alliance), "lackofwarpoint"}});
 }

@@ -39,3 +39,6 @@ void setOwnAlliance(const Json::Value& alliance, int post = kNoPost);
 std::string joinWaitText(int seconds);  // hours and minutes
 // Joins or opens the application, as the alliance asks. True: the window that showed it may close.
 bool askToJoin(const Json::Value& alliance, Object* listener);
+// For the windows that show an alliance to somebody who has not come through his bastion.
+bool mayJoin(const Json::Value& alliance);
+bool refusedToJoin(const Json::Value& alliance);  // true after the toast that says why not

@@ -60,8 +60,7 @@ void ViewAllianceInfo::addJoinButton(Node* summary) {
   const bool holdsPost =
       isMember && json::intAt(ask(ownAccount(), &NetAccount::getAllianceInfo), "po") != kPlainMember;
   if (!alliance->takesMembers() || (hasBastion() && holdsPost)) return;
-  const bool may = hasBastion() && !isMember && alliance->acceptsOwnPoints();
-  addButton(summary, may ? kGreenButton : kGreyButton, tr("join"), {795, 42},
+  addButton(summary, mayJoin(alliance_) ? kGreenButton : kGreyButton, tr("join"), {795, 42},
             call(this, &ViewAllianceInfo::join));
 }
 
@@ -86,9 +85,5 @@ void ViewAllianceInfo::touchRow(TableCell* row, int index) {
 }
 
 void ViewAllianceInfo::join(Node* sender) {
-  if (refused({{!hasBastion(), "noallianebuildng"},
-               {ownAllianceId() != 0, "havealliace"},
-               {!AllianceInfoMode::create(alliance_)->acceptsOwnPoints(), "lackofwarpoint"}}))
-    return;
-  if (askToJoin(alliance_, this)) closeMenu(sender);
+  if (!refusedToJoin(alliance_) && askToJoin(alliance_, this)) closeMenu(sender);
 }

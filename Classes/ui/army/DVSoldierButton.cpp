@@ -18,7 +18,7 @@ bool DVSoldierButton::init(ArmyKind kind, bool unlocked, Callback<Node*> order, 
   text_ = addCardText(this, unlocked ? "" : kind.lockedText(), 16);
   if (unlocked) addPrice();
   if (unlocked && kind.level() > 0) addLevelStar(this, kind.level(), {15, 140});
-  info_ = addButton(this, {"head_info.png"}, "", {127, 127.5f}, [=](Node*) { showInfo(kind); },
+  info_ = addButton(this, kInfoButton, "", {127, 127.5f}, [=](Node*) { showInfo(kind); },
                     {.z = 4, .priority = priority::kScrollView});
   info_->setScale(0.75f);
   return true;

@@ -9,7 +9,7 @@ bool DVSoldierInfo::init(ArmyKind kind) {
   setIsPlayAction(false);
   setTouchPriority(priority::kTabMenu + 1, true);
   add(sheet, 1);
-  addButton(this, {"back_button.png"}, "", {70, 600}, call(this, &DVSoldierInfo::doGoBack), {.z = 101});
+  addBackButton(this, call(this, &DVSoldierInfo::doGoBack), {.z = 101});
   const std::string key = kind.name() + ".desc";
   addText(this, kind.isMissile() ? tr("missile." + key) : tr("soldier." + key),
           {480, kind.isMissile() ? 98.0f : 130.0f}, {.color = kPaleBlue, .box = {800, 0}});

@@ -1,16 +1,17 @@
 #include "Classes/ui/army/DVTrainInfo.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/KindSheet.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Shortfall.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 
 namespace {
 
@@ -30,8 +31,7 @@ bool DVTrainInfo::init(ArmyKind kind) {
   addFrame(this, Style::Field, {900, 170}, {480, 30}, {.anchor = {0.5f, 0}, .z = 0});
   atTop_ = addLabel(this, tr("allReadyMaxLevel"), {480, 110}, {.size = 28, .fit = 820});
 
-  offer_ = Node::create();
-  add(offer_, 1);
+  offer_ = addGroup(this, 1);
   addLabel(offer_, tr("userResourceTrain"), {345, 150}, {.size = 27, .fit = 360});
   addIcon(offer_, "UI/TransparentBox.png", {340, 110});
   time_ = addLabel(offer_, "", {340, 110}, {.size = 26, .fit = 195, .z = 2});

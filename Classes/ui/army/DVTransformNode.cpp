@@ -1,5 +1,6 @@
 #include "Classes/ui/army/DVTransformNode.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/army/DVIconScrollLayer.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
@@ -44,10 +45,9 @@ class DVTransformChoose : public KindGrid {
 bool DVTransformNode::init() {
   view_ = DVTransformSoldier::create();
   add(view_, 1);
-  back_ = addButton(this, {"back_button.png"}, "", {70, 600}, call(this, &DVTransformNode::doGoBack),
-                    {.z = 101, .priority = priority::kScrollView});
-  title_ = Node::create();
-  add(title_, 1);
+  back_ = addBackButton(this, call(this, &DVTransformNode::doGoBack),
+                        {.z = 101, .priority = priority::kScrollView});
+  title_ = addGroup(this, 1);
   addFrame(title_, Style::Field, {870, 180}, {45, 373}, {.anchor = {0, 0}, .z = 0});
   addText(title_, tr("chooseSoldierTrainsform"), {480, 463}, {.box = {780, 0}});
   grid_ = DVTransformChoose::create(call(this, &DVTransformNode::showTransformInfo));

@@ -3,7 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/ui/army/smithy/DVPinJieStar.h"
+#include "Classes/ui/common/DVPinJieStar.h"
 
 namespace {
 
@@ -21,7 +21,7 @@ bool DVTransformProgress::init(int type, Callback<DVTransformProgress*> lockPres
   stars_->setPosition(173, 19);
   add(stars_, 5);
   lock_ = addIcon(this, "UI/transform/lock_on.png", {317, 14});
-  addButton(this, {"UI/gou_bg.png"}, "", {367, 14}, [this, lockPressed](Node*) { lockPressed(this); });
+  addButton(this, kTickBox, "", {367, 14}, [this, lockPressed](Node*) { lockPressed(this); });
   tick_ = addIcon(this, "taskOver.png", {367, 14}, {.z = 5});
   up_ = addIcon(this, "UI/transform/arow_up.png", {418, 14});
   down_ = addIcon(this, "UI/transform/arow_down.png", {418, 14});

@@ -2,6 +2,7 @@
 
 #include "Classes/STL/Countdown.h"
 #include "Classes/STL/PXProgressTimer.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/DvConfig.h"
@@ -11,6 +12,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
@@ -21,7 +23,6 @@
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "Classes/ui/shop/VipUICtrl.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/PixelFormat.h"
@@ -29,7 +30,7 @@
 
 namespace {
 
-constexpr int kPagerTag = 741, kHelpRows = 5;
+constexpr int kHelpRows = 5;
 constexpr float kRestSeconds = 0.55f, kLeastWait = 1, kCelebration = 1.2f;
 constexpr ButtonPlace kOverPages{.z = 3, .priority = priority::kScrollView};
 
@@ -69,11 +70,11 @@ DVTransformSoldier* DVTransformSoldier::shared() { return OpenWindow<DVTransform
 
 bool DVTransformSoldier::init() {
   OpenWindow<DVTransformSoldier>::set(this);
-  initPager(unlockedKinds(WithMissiles::No), 920, kPagerTag, kRestSeconds);
+  initPager(unlockedKinds(WithMissiles::No), 920, DVScrollLayer::kTransformedTroopsTag, kRestSeconds);
   addButton(this, {"UI/alliance/alliance_infor.png"}, "", {887, 528},
             call(this, &DVTransformSoldier::showInfo), kOverPages)
       ->setScale(0.85f);
-  const std::string vip = getVipPicNameByLevel(ask(ownAccount(), &NetAccount::getVipLevel));
+  const std::string vip = getVipPicNameByLevel(ownVipLevel());
   if (!vip.empty())
     addButton(this, {vip.c_str()}, "", {884, 137}, call(this, &DVTransformSoldier::jumpVipPrivilege),
               kOverPages);
@@ -92,16 +93,13 @@ void DVTransformSoldier::addBottomBox() {
   addIcon(this, "UI/TransparentBox.png", {500, 70});
   time_ = addLabel(this, "", {500, 70}, {.size = 28, .fit = 195, .z = 2});
   freeLabel_ = addLabel(this, tr("free"), {770, 135}, {.size = 28, .fit = 130});
-  ButtonLook look = kYellowButton;
-  look.textSize = 30;
-  button_ = addButton(this, look, tr("transform"), {793, 72}, call(this, &DVTransformSoldier::doTransform),
-                      kOverPages);
+  button_ = addButton(this, kYellowButton.withTextSize(30), tr("transform"), {793, 72},
+                      call(this, &DVTransformSoldier::doTransform), kOverPages);
   button_->setScale(0.8f);
 }
 
 void DVTransformSoldier::addPriceGroup() {
-  priceGroup_ = Node::create();
-  add(priceGroup_, 2);
+  priceGroup_ = addGroup(this, 2);
   addIcon(priceGroup_, "icon_gold.png", {745, 135});
   if (VipInfo::getVipDiscountValue(kVipSoldierDiscount) >= 1) {
     chargedPrice_ = addLabel(priceGroup_, "", {805, 134}, {.size = 32, .fit = 66});

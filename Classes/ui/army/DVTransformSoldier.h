@@ -25,7 +25,8 @@ class DVTransformSoldier : public KindPager {
   void onExit() override;
 
   void setChangeInfo(const Json::Value& reply);  // ignored unless a request of this view is out
-  void setItemEnable(bool enabled);              // off while its pages are dragged
+  void setItemEnable(bool enabled);
+  void fingerOnPages(bool down) override { setItemEnable(!down); }  // off while its pages are dragged
   bool getIsFree() const { return free_; }
   void refreshSpaceTimeInfo();
   void refreshBottomInfo();

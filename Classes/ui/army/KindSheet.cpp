@@ -99,7 +99,7 @@ void KindSheet::showFacts() {
   const MissileModel* missile = kind_.missile();
   if (!troop && !missile) return;
   const auto facts = troop ? troopFacts(*troop) : missileFacts(kind_.id, *missile, view_);
-  const bool fromRight = startOfReading(Align::Left) == Align::Right;
+  const bool fromRight = readsFromRight();
   PXTextInfoNode* block = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(facts)
                                     : PXTextInfoNode::textInfo2ColWithArray(facts);
   block->setPosition(fromRight ? 894 : 520, troop ? 213 : 238);

@@ -50,9 +50,8 @@ StatBar acidBar(const MissileModel& missile, StatView view) {
 
 std::string damageWord(const SoldierModel& troop) { return tr(heals(troop) ? "restor" : "attack"); }
 
-// Behind Arabic letters the parts of "120+30" would change places.
 std::string statTitle(const std::string& words, const std::string& numbers) {
-  return words + (startOfReading(Align::Left) == Align::Right ? "\u200e" : "") + numbers;
+  return words + numbersMark() + numbers;
 }
 
 // --- Troops

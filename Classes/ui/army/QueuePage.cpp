@@ -1,5 +1,6 @@
 #include "Classes/ui/army/QueuePage.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
@@ -52,8 +53,7 @@ bool QueuePage::initPage(DVQueueBuilding* line, const char* freeKey) {
 }
 
 void QueuePage::addWorkInfo() {
-  work_ = Node::create();
-  add(work_, 1);
+  work_ = addGroup(this, 1);
   current_ = DVSoldierTraining::create(call(this, &QueuePage::cancelPrdOder));
   current_->setPosition(69, 437);
   work_->add(current_, 1, kCurrentTag);
@@ -175,7 +175,7 @@ void QueuePage::refund(const std::string& kind) {
 // --- Finishing with gold
 
 void QueuePage::finishBut(Node* sender) {
-  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
   const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
   // The price of the whole queue is asked for, even where only a part will be finished.
   if (refused({{seconds <= 0, ""},

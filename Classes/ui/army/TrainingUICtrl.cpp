@@ -9,18 +9,12 @@
 #include "Classes/ui/army/DVTrainInfo.h"
 #include "Classes/ui/army/DVTrainingLockNode.h"
 #include "Classes/ui/army/DVTransformNode.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 
 namespace {
 
 enum Tab { kTrain, kTransform };
-constexpr int kHeadquartersToTransform = 4;
-
-Node* addGroup(Node* parent, int z) {
-  Node* group = Node::create();
-  parent->add(group, z);
-  return group;
-}
 
 }  // namespace
 
@@ -38,7 +32,7 @@ bool TrainingUICtrl::init(DVTechCenter* centre) {
   addTrainTab();
   showJob();
 
-  if (shownBuildingSystem()->getBasementLevel() >= kHeadquartersToTransform) {
+  if (shownHeadquartersLevel() >= kTransformationLevel) {
     transformTab_ = DVTransformNode::create();
     add(transformTab_, 2);
   }
@@ -65,8 +59,8 @@ void TrainingUICtrl::addTrainTab() {
   chooser_->add(grid_, 3);
   pages_ = DVTrainNode::create();
   trainTab_->add(pages_, 4);
-  back_ = addButton(trainTab_, {"back_button.png"}, "", {70, 600}, call(this, &TrainingUICtrl::doGoBack),
-                    {.z = 101, .priority = priority::kScrollView});
+  back_ = addBackButton(trainTab_, call(this, &TrainingUICtrl::doGoBack),
+                        {.z = 101, .priority = priority::kScrollView});
   showPages(false);
 }
 

@@ -23,8 +23,6 @@
 namespace {
 
 constexpr int kSecondsBetweenShares = 1800;
-constexpr ButtonLook kTab{"tab_button_normal.png", "tab_button_highlight.png", "tab_button_highlight.png",
-                          20};
 constexpr ButtonLook kDetailButton{"blue_button.png", "blue_button_selected.png", "", 20};
 
 // Keeps touches from the cards that it covers.
@@ -50,9 +48,9 @@ bool BattleReportListUICtrl::init() {
   DvGM::shared()->setHaveNewBattleReport(false);
 
   Menu* menu = addMenu(this, priority::kPanelMenu, 6);
-  tabs_.add(addButton(menu, kTab, tr("defendLog"), {380, 608},
+  tabs_.add(addButton(menu, kGreenButton, tr("defendLog"), {380, 608},
                       call(this, &BattleReportListUICtrl::calledDefendLogItem)));
-  tabs_.add(addButton(menu, kTab, tr("attackLog"), {580, 608},
+  tabs_.add(addButton(menu, kGreenButton, tr("attackLog"), {580, 608},
                       call(this, &BattleReportListUICtrl::calledattackLogItem)));
   emptyNote_ = addLabel(this, tr("noBattleReport"), {480, 320}, {.size = 30, .color = kPaleBlue, .fit = 800});
   reportTable_ =

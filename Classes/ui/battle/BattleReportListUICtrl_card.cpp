@@ -9,24 +9,22 @@
 
 namespace {
 
-constexpr Point kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr int kUnitsInRow = 5, kMostUnits = 10;
-constexpr Color kLost{255, 0, 0};
 constexpr LabelLook kInPlaceOfButton{.size = 20, .color = kPaleBlue, .fit = 130};
 
 void addOpponent(Node* card, const LoggedBattle::Opponent& opponent) {
   Node* level = addPlayerLevel(card, opponent.levelStyle, opponent.level, {70, 500});
-  level->setAnchor(kRight);
+  level->setAnchor(kRightMiddle);
   level->setScale(0.8f);
   const float room = opponent.vipLevel > 0 ? 110 : 158;
-  addVipBadge(addText(card, opponent.name, {80, 516}, {.size = 20, .anchor = kLeft, .fit = room}),
+  addVipBadge(addText(card, opponent.name, {80, 516}, {.size = 20, .anchor = kLeftMiddle, .fit = room}),
               opponent.vipLevel);
   if (opponent.allianceId == 0 || opponent.alliancePicture == 0) return;
-  const Node* emblem =
-      addIcon(card, allianceIconFrame(opponent.alliancePicture), {80, 487}, {.scale = 0.4f, .anchor = kLeft});
+  const Node* emblem = addIcon(card, allianceIconFrame(opponent.alliancePicture), {80, 487},
+                               {.scale = 0.4f, .anchor = kLeftMiddle});
   const float x = emblem->bounds().right();
   addText(card, opponent.allianceName, {x, 487},
-          {.size = 18, .color = kPaleBlue, .anchor = kLeft, .fit = 240 - x});
+          {.size = 18, .color = kPaleBlue, .anchor = kLeftMiddle, .fit = 240 - x});
 }
 
 void addUnits(Node* card, const std::vector<LoggedBattle::Unit>& units) {
@@ -50,30 +48,30 @@ void addLoot(Node* card, const LoggedBattle& battle) {
     if (resource == Resource::rc && !battle.showsUranium) break;
     addIcon(card, iconOf(resource), {100, y}, {.scale = 0.9f});
     addLabel(card, std::to_string(battle.loot[resource]), {140, y},
-             {.size = 20, .anchor = kLeft, .fit = chests ? 72.0f : 96});
+             {.size = 20, .anchor = kLeftMiddle, .fit = chests ? 72.0f : 96});
     if (multiplied && resource != Resource::rc)
       addLabel(card, multiplierText(battle.lootFactor), {240, y},
-               {.size = 28, .color = kMultiplierColor, .anchor = kLeft, .fit = 52});
+               {.size = 28, .color = kMultiplierColor, .anchor = kLeftMiddle, .fit = 52});
     y -= 40;
   }
   if (!chests) return;
   y = multiplied ? 204 : 282;
   addIcon(card, kChestIcon, {242, y}, {.scale = 0.8f});
-  addLabel(card, std::to_string(battle.chests), {270, y}, {.size = 20, .anchor = kLeft, .fit = 24});
+  addLabel(card, std::to_string(battle.chests), {270, y}, {.size = 20, .anchor = kLeftMiddle, .fit = 24});
 }
 
 void addResult(Node* card, const LoggedBattle& battle) {
   addIcon(card, battle.won ? "UI/battlereportlist/success_bg.png" : "UI/battlereportlist/lose_bg.png",
           {150, 158});
   addLabel(card, tr(battle.won ? "battle.youGet" : "battle.youLost"), {150, 158},
-           {.size = 18, .color = battle.won ? kPaleBlue : kLost, .fit = 180, .z = 2});
+           {.size = 18, .color = battle.won ? kPaleBlue : kRed, .fit = 180, .z = 2});
   for (int star = 0; star < 3 && battle.stars > 0; ++star)
     addIcon(card, star < battle.stars ? "icon_star_light.png" : "icon_star_black.png",
             {60 + 32.0f * star, 100});
-  addLabel(card, std::to_string(battle.points), {190, 97}, {.size = 26, .anchor = kRight, .fit = 46});
+  addLabel(card, std::to_string(battle.points), {190, 97}, {.size = 26, .anchor = kRightMiddle, .fit = 46});
   if (battle.pointFactor > 1)
     addLabel(card, multiplierText(battle.pointFactor), {232, 97},
-             {.size = 26, .color = kMultiplierColor, .anchor = kRight, .fit = 40});
+             {.size = 26, .color = kMultiplierColor, .anchor = kRightMiddle, .fit = 40});
   addIcon(card, "fighticon.png", {260, 100}, {.scale = 0.8f});
 }
 
@@ -83,7 +81,7 @@ void BattleReportListUICtrl::fillCard(TableCell* card, int index) {
   const LoggedBattle& battle = battles_.at(index);
   addFrame(card, Style::Field, kCard, {}, {.anchor = {0, 0}, .z = 0});
   for (const float y : {172.0f, 336.0f}) addIcon(card, kReportLine, {150, y})->setScale(0.85f, 1);
-  addIcon(card, "UI/alliance/line_vertical.png", {150, 32}, {.anchor = kLeft});
+  addIcon(card, "UI/alliance/line_vertical.png", {150, 32}, {.anchor = kLeftMiddle});
   addOpponent(card, battle.opponent);
   addUnits(card, battle.units);
   addLabel(card, pastTimeText(battle.time), {150, 317}, {.size = 14, .color = kPaleBlue, .fit = 270});

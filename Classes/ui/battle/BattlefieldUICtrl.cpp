@@ -4,48 +4,46 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/BuildingSwitches.h"
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Orders.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "Classes/ui/social/RankingUIController.h"
 #include "engine/draw/Pictures.h"
 
 namespace {
 
 constexpr int kPriority = -198, kCloseTag = 100, kSearchTag = 10010;
-constexpr int kOrdersShownAsFull = 10, kRankingsFromLevel = 4;
-constexpr Point kCorner{0, 0}, kLeft{0, 0.5f}, kTopLeft{0, 1};
+constexpr int kOrdersShownAsFull = 10;
 constexpr ButtonLook kWideButton{.normal = "battlefieldbutton.png", .textSize = 28};
 
 constexpr IconRow kIcons[] = {
     {"UI/battlefield/battlefield_up_kuang_bg.png", {480, 430}, {.z = 0}},
     {"UI/battlefield/battlefield_bg_down.jpg", {478, 130}, {.scale = 1.018f, .z = 3}},
     {"UI/battlefield/battlefield_up_kuang.png", {480, 430}, {.z = 3}},
-    {"UI/mainui/title_bg.png", {28, 268}, {.anchor = kCorner, .z = 3}},
-    {"UI/mainui/title_bg.png", {28, 20}, {.anchor = kCorner, .z = 3}},
-    {"commadstar_gray.png", {30, 300}, {.scale = 1.2f, .anchor = kCorner, .z = 3}},
-    {"icon_score.png", {30, 54}, {.scale = 0.8f, .anchor = kCorner, .z = 3}},
+    {"UI/mainui/title_bg.png", {28, 268}, {.anchor = kBottomLeft, .z = 3}},
+    {"UI/mainui/title_bg.png", {28, 20}, {.anchor = kBottomLeft, .z = 3}},
+    {"commadstar_gray.png", {30, 300}, {.scale = 1.2f, .anchor = kBottomLeft, .z = 3}},
+    {"icon_score.png", {30, 54}, {.scale = 0.8f, .anchor = kBottomLeft, .z = 3}},
     {"icon_ra.png", {733, 141}, {.z = 3}},
     {"battlefieldProgressbar.png", {130, 200}, {.z = 3}},
     {"icon_round.png", {40, 200}, {.scale = 0.65f, .z = 3}},
     {"icon_oder.png", {40, 201}, {.scale = 0.8f, .z = 3}}};
 constexpr LabelRow kLabels[] = {
-    {"battle.singlePlayer", {36, 284}, {.color = kPaleBlue, .anchor = kLeft, .fit = 200, .z = 4}},
-    {"battle.mutalPlayer", {36, 36}, {.color = kPaleBlue, .anchor = kLeft, .fit = 180, .z = 4}},
+    {"battle.singlePlayer", {36, 284}, {.color = kPaleBlue, .anchor = kLeftMiddle, .fit = 200, .z = 4}},
+    {"battle.mutalPlayer", {36, 36}, {.color = kPaleBlue, .anchor = kLeftMiddle, .fit = 180, .z = 4}},
     {"battlefield_getStarNum",
      {77, 340},
      {.size = 14, .anchor = kTopLeft, .fit = 120, .z = 4, .outlined = true}},
@@ -103,7 +101,7 @@ void BattlefieldUICtrl::addSearch() {
           {.scale = buffs ? 0.5f : 0.9f, .z = 3});
   addLabel(this, std::to_string(ownAccount()->getBattleCost()), {660, 128}, {.size = 16, .fit = 100, .z = 4});
   addLabel(this, std::to_string(ownAccount()->getWarpoint()), {75, 53},
-           {.size = 18, .anchor = kCorner, .fit = 130, .z = 4});
+           {.size = 18, .anchor = kBottomLeft, .fit = 130, .z = 4});
   addButton(addMenu(this, 0, 3, kRankingButton), {"icon_battle.png", "icon_battle_down.png"}, "", {890, 200},
             call(this, &BattlefieldUICtrl::doRankingMenu), {.tag = kRankingButton});
 }
@@ -122,8 +120,7 @@ void BattlefieldUICtrl::doBuffItem() {
 }
 
 void BattlefieldUICtrl::doRankingMenu(Node* sender) {
-  if (ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) < kRankingsFromLevel)
-    return toast("stageOpen", kRankingsFromLevel);
+  if (refusedBelowHeadquarters(kRankingsLevel)) return;
   static_cast<Button*>(sender)->setEnabled(false);
   openOnHud(RankingUIController::create(), hud::kOverPanel);
 }
@@ -135,10 +132,10 @@ void BattlefieldUICtrl::addOrders() {
   if (const int vip = ownAccount()->getVipLevel(); vip > 0) {
     orderCountLabel_->setPosition(98, 199);
     addLabel(this, formatText("+%d (vip%d)", VipInfo::getVipAddNumberValue("dmaxOrderAdd"), vip), {128, 199},
-             {.size = 16, .color = kPaleYellow, .anchor = kLeft, .fit = 90, .z = 4});
+             {.size = 16, .color = kPaleYellow, .anchor = kLeftMiddle, .fit = 90, .z = 4});
   }
-  orderTitle_ = addLabel(this, "", {57, 232}, {.size = 17, .anchor = kLeft, .z = 4});
-  orderCountdown_ = addLabel(this, "", {}, {.size = 17, .color = kPaleYellow, .anchor = kLeft, .z = 4});
+  orderTitle_ = addLabel(this, "", {57, 232}, {.size = 17, .anchor = kLeftMiddle, .z = 4});
+  orderCountdown_ = addLabel(this, "", {}, {.size = 17, .color = kPaleYellow, .anchor = kLeftMiddle, .z = 4});
   tick();
   schedule(call(this, &BattlefieldUICtrl::tick), 1);
 }

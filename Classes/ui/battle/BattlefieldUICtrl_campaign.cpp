@@ -2,7 +2,6 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -17,7 +16,6 @@ namespace {
 constexpr int kStagesOnPage = 10, kStarsOfStage = 3;
 constexpr int kStageTags = 10;  // a stage's button has this tag plus its number
 constexpr Size kPageSize{944, 378};
-constexpr Point kLeft{0, 0.5f};
 
 // clang-format off
 constexpr struct Page {
@@ -105,11 +103,11 @@ void BattlefieldUICtrl::addStage(Node* page, int stage, Point place) {
 void BattlefieldUICtrl::showLoot() {
   const float y = lootBar_->height() / 2;
   lootBar_->removeAll();
-  addLabel(lootBar_, tr("canplunderresource"), {70, y}, {.size = 14, .anchor = kLeft, .fit = 96});
+  addLabel(lootBar_, tr("canplunderresource"), {70, y}, {.size = 14, .anchor = kLeftMiddle, .fit = 96});
   for (const auto& [member, icon, x] : kLoot) {
-    const Node* sign = addIcon(lootBar_, icon, {x, y}, {.scale = 0.8f, .anchor = kLeft});
+    const Node* sign = addIcon(lootBar_, icon, {x, y}, {.scale = 0.8f, .anchor = kLeftMiddle});
     addLabel(lootBar_, std::to_string(json::intAt(progressOf(selectedStage_), 0, member)),
-             {sign->bounds().right() + 4, y}, {.size = 18, .anchor = kLeft, .fit = 78});
+             {sign->bounds().right() + 4, y}, {.size = 18, .anchor = kLeftMiddle, .fit = 78});
   }
 }
 
@@ -145,5 +143,5 @@ void BattlefieldUICtrl::atkwildBut() {
   closeMenu(nullptr);
   const int base = json::intAt(DvConfig::shared()->attackBarrierInfoByLevel(selectedStage_), "uid");
   game->gotoGhostHouseByFid(base, false, selectedStage_, 0, 0);
-  if (game->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
 }

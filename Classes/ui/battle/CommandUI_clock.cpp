@@ -9,10 +9,10 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "engine/scene/Action.h"
 
 namespace {

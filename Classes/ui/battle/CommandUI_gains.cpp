@@ -10,22 +10,21 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/battle/ReportParts.h"
 #include "Classes/ui/common/RewardIcon.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
-constexpr Point kLeft{0, 0.5f};
 constexpr float kIconX = 168, kValueX = 248, kMultiplierX = 336;
 // Metal and oil have the first two lines; the other gains move up into those that are free.
 constexpr float kLines[] = {286, 236, 186, 136, 80};
 
 void addSeparator(Node* report, float y) {
-  addIcon(report, kReportLine, {138, y}, {.anchor = kLeft})->setScale(0.85f, 1);
+  addIcon(report, kReportLine, {138, y}, {.anchor = kLeftMiddle})->setScale(0.85f, 1);
 }
 
 Node* addValue(Node* report, int line, int value, int tag) {
@@ -45,7 +44,7 @@ void addMultiplier(Node* report, int line, const std::string& text) {
 void addCreditBonuses(Node* value) {
   const auto append = [&value](const std::string& text) {
     value = addLabel(value->parent(), text, {value->bounds().right() + 4, value->position().y},
-                     {.size = 30, .color = kPaleYellow, .anchor = kLeft, .fit = 160, .z = 3});
+                     {.size = 30, .color = kPaleYellow, .anchor = kLeftMiddle, .fit = 160, .z = 3});
   };
   if (const int vip = ownVipLevel(); vip > 0)
     append(formatText("+%d(vip%d)", VipInfo::getVipAddNumberValue("cexpirecredit"), vip));
@@ -60,9 +59,7 @@ void addElitePrize(Node* report, int line, const Json::Value& prize, bool won) {
     addMultiplier(report, line, formatText("x%0.1f", won ? 1.0 : 0.0));
   Sprite* icon = won ? getSpriteFromKey(name) : makePicture("icon_gold.png");
   if (!icon) return;
-  const auto isNamed = [&](const char* mark) { return name.find(mark) != std::string::npos; };
-  const bool wide = isNamed("order.o") || isNamed("protect.prt") || isNamed("resource.rc");
-  if (won) icon->setScale((wide ? 60 : 47) / icon->width());
+  if (won) icon->setScale((hasWideIcon(name) ? 60 : 47) / icon->width());
   icon->setPosition(kIconX, kLines[line]);
   report->add(icon, 1);
 }
@@ -151,7 +148,7 @@ void CommandUI::addArenaGains() {
   for (const auto& [caption, member, y] : kRanks) {
     const Node* label = addLabel(report, tr(caption), {200, y}, {.fit = 240, .z = 3});
     addLabel(report, std::to_string(json::intAt(AdvanceValue_, member)), {label->bounds().right() + 8, y},
-             {.color = kPaleYellow, .anchor = kLeft, .fit = 150, .z = 3});
+             {.color = kPaleYellow, .anchor = kLeftMiddle, .fit = 150, .z = 3});
   }
   addLabel(report, tr("battle.youGet"), {208, 286}, {.fit = 260});
   for (const float y : {213.0f, 163.0f}) addSeparator(report, y);

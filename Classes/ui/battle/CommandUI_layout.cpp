@@ -14,7 +14,6 @@
 
 namespace {
 
-constexpr Point kLeft{0, 0.5f};
 constexpr float kRightColumn = 95;  // from the right edge
 constexpr int kActionButton = 101, kVisitHomeButton = 127, kWarPoints = 112, kWarPointBar = 120;
 
@@ -49,7 +48,7 @@ void addValueRow(Node* hud, const ValueRow& row) {
   DVLabel* value = addLabel(hud, row.text, {row.x + 3, y},
                             {.size = 21,
                              .color = row.color,
-                             .anchor = kLeft,
+                             .anchor = kLeftMiddle,
                              .fit = 140,
                              .z = 4,
                              .tag = row.tag,
@@ -78,13 +77,13 @@ void CommandUI::initByBeAttackVisit() {
   addEnemy();
   addHomeButton({68, 63}, call(this, &CommandUI::backHome), 2, kVisitHomeMenu)->setTag(kVisitHomeButton);
   if (inAllianceWar_) return;
-  Sprite* bar =
-      addIcon(this, "mainui_bar_short.png", {0, height() - 110}, {.anchor = kLeft, .tag = kWarPointBar});
+  Sprite* bar = addIcon(this, "mainui_bar_short.png", {0, height() - 110},
+                        {.anchor = kLeftMiddle, .tag = kWarPointBar});
   const float middle = bar->height() / 2;
   addIcon(bar, "icon_round.png", {40, middle}, {.z = 2});
   addIcon(bar, "icon_score.png", {40, middle + 3}, {.z = 3});
   addLabel(bar, std::to_string(ask(currentAccount(false), &NetAccount::getWarpoint)), {90, middle + 5},
-           {.size = 17, .anchor = kLeft, .fit = 66, .tag = kWarPoints, .outlined = true});
+           {.size = 17, .anchor = kLeftMiddle, .fit = 66, .tag = kWarPoints, .outlined = true});
   addLabel(bar, tr("score"), {70, 48}, {.size = 15, .anchor = {0, 0}, .fit = 110, .z = 3, .outlined = true});
 }
 
@@ -163,7 +162,7 @@ void CommandUI::addEnemy() {
   // The attacker's bars begin where the name must have ended.
   const float room = !isVisit_ && mode().hud.ownStock ? 190 : 400;
   const bool showsVip = isVisit_ || (attackLevel_ <= 0 && !inAllianceWar_);
-  LabelLook look{.anchor = kLeft, .fit = room, .z = 3, .outlined = true};
+  LabelLook look{.anchor = kLeftMiddle, .fit = room, .z = 3, .outlined = true};
   if (inAllianceWar_) {
     const Json::Value alliance = enemy->getAllianceInfo();
     addText(this, json::textAt(alliance, "name"), {90, height() - 25}, look);
@@ -212,14 +211,15 @@ void CommandUI::addChests() {
   const DvGM* game = DvGM::shared();
   if (game->getIsRevenge() != 0 || !game->getIsboxActivities() || inAllianceWar_) return;
   addChest(this, {160, 271}, 0.4f, kChestsLeftIcon);
-  addLabel(this, "", {185, 271}, {.size = 21, .anchor = kLeft, .z = 3, .tag = kChestsLeft, .outlined = true});
+  addLabel(this, "", {185, 271},
+           {.size = 21, .anchor = kLeftMiddle, .z = 3, .tag = kChestsLeft, .outlined = true});
 
   Sprite* taken = addChest(this, {width() - 55, height() - 220}, 0.6f, kChestsTakenIcon);
   for (const char* part : {"mainui_bar_res_black.png", "mainui_bar_res_up.png"})
     addIcon(taken, part, {taken->width() / 2, taken->height() / 2 - 14}, {.anchor = {1, 0.5f}, .z = -1})
         ->setScale(1.15f, 1.7f);
   addLabel(this, "", {width() - 135, height() - 222},
-           {.anchor = kLeft, .fit = 48, .z = 3, .tag = kChestsTaken, .outlined = true});
+           {.anchor = kLeftMiddle, .fit = 48, .z = 3, .tag = kChestsTaken, .outlined = true});
   showChests(game->getBoxNum(), game->getBoxNumGhost());
 }
 
@@ -242,14 +242,14 @@ void CommandUI::addHints() {
       add(comparison, 3);
     }
   if (mode_ == BattleMode::Advanced)
-    addWarning("elitnotice", {18, height() - 116}, {.size = 18, .anchor = kLeft, .fit = 600});
+    addWarning("elitnotice", {18, height() - 116}, {.size = 18, .anchor = kLeftMiddle, .fit = 600});
   if (!mode().hud.plunders || DvGM::shared()->getCurNewTask()) return;
   HintPlace place = kOtherHintPlace;
   for (const HintPlace& row : kHintPlaces)
     if (DvGM::shared()->getUsingLanguange() == row.language) place = row;
   addLabel(this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
            {.size = place.size,
-            .anchor = kLeft,
+            .anchor = kLeftMiddle,
             .fit = 2 * place.beforeMiddle,
             .z = 10,
             .tag = kDropHint,

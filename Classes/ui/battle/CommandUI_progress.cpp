@@ -25,19 +25,19 @@ void setText(Node* hud, int tag, const std::string& text) {
 }
 
 void addStockBar(Node* hud, const ResourceTags& row, float x) {
-  constexpr Point kLeft{0, 0.5f};
   const float top = hud->height();
   addIcon(hud, iconOf(row.resource), {x, top - 45}, {.z = 4, .tag = row.icon});
   addIcon(hud, "icon_round.png", {x, top - 50}, {.z = 3});
-  addIcon(hud, "mainui_bar_res_black.png", {x - 10, top - 50}, {.anchor = kLeft, .z = 0});
-  const Sprite* frame = addIcon(hud, "mainui_bar_res_up.png", {x - 10, top - 50}, {.anchor = kLeft, .z = 2});
+  addIcon(hud, "mainui_bar_res_black.png", {x - 10, top - 50}, {.anchor = kLeftMiddle, .z = 0});
+  const Sprite* frame =
+      addIcon(hud, "mainui_bar_res_up.png", {x - 10, top - 50}, {.anchor = kLeftMiddle, .z = 2});
   auto* fill = ProgressBar::create(addIcon(Node::create(), "UI/progress_blue.png", {}));
-  fill->setAnchor(kLeft);
+  fill->setAnchor(kLeftMiddle);
   fill->setPosition(x + 8, top - 45);
   fill->setScale((frame->width() - 30) / 128, 22 / 17.0f);
   hud->add(fill, 1, row.fill);
   addLabel(hud, "", {x + 40, top - 47},
-           {.size = 17, .anchor = kLeft, .fit = 90, .z = 4, .tag = row.amount, .outlined = true});
+           {.size = 17, .anchor = kLeftMiddle, .fit = 90, .z = 4, .tag = row.amount, .outlined = true});
   addLabel(hud, "", {x + 25, top - 32},
            {.size = 15, .anchor = {0, 0}, .fit = 105, .z = 4, .tag = row.capacity, .outlined = true});
 }

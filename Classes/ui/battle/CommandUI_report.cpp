@@ -5,11 +5,11 @@
 #include "Classes/battle/DVMagic.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/events/AchievementInfo.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/scene/Action.h"
@@ -112,9 +112,8 @@ bool CommandUI::openReport() {
   reportNode_ = addFrame(scene, Style::Window, kDesignArea, director.center(), {.z = 2, .tag = kReportTag});
   addIcon(reportNode_, "UI/gameover/gameover_shadow.png", {480, 620}, {.anchor = {0.5f, 1}, .z = 0});
   addIcon(reportNode_, "ribbon.png", {480, 416});
-  addButton(addMenu(reportNode_, priority::kPanelMenu, kHomeMenu, kHomeMenu),
-            {.normal = "blue_button.png", .textSize = 28}, tr("battle.goHome"), {480, 56},
-            call(this, &CommandUI::goHome), {.tag = kHomeButton})
+  addButton(addMenu(reportNode_, priority::kPanelMenu, kHomeMenu, kHomeMenu), kBlueButton.withTextSize(28),
+            tr("battle.goHome"), {480, 56}, call(this, &CommandUI::goHome), {.tag = kHomeButton})
       ->setScale(1.2f);
   addUnitsUsed();
   return true;

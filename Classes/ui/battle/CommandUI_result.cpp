@@ -13,7 +13,7 @@
 
 namespace {
 
-constexpr Color kWon{254, 222, 61}, kDestructionGreen{142, 234, 44};
+constexpr Color kDestructionGreen{142, 234, 44};
 
 constexpr int kLeftStar = -9000;
 constexpr struct {
@@ -83,13 +83,16 @@ void CommandUI::addUnitsUsed() {
 
 void CommandUI::showResultEffect() {
   if (!reportNode_ || !battleLogic_ || reportNode_->child(kReportDestruction)) return;
-  constexpr Point kTop{0.5f, 1};
-  addLabel(reportNode_, tr("damage"), {480, 520}, {.size = 20, .anchor = kTop, .fit = 200, .outlined = true});
-  addLabel(
-      reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
-      {.size = 35, .color = kDestructionGreen, .anchor = kTop, .tag = kReportDestruction, .outlined = true});
+  addLabel(reportNode_, tr("damage"), {480, 520},
+           {.size = 20, .anchor = kTopMiddle, .fit = 200, .outlined = true});
+  addLabel(reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
+           {.size = 35,
+            .color = kDestructionGreen,
+            .anchor = kTopMiddle,
+            .tag = kReportDestruction,
+            .outlined = true});
   addLabel(reportNode_, tr(isWon() ? "win" : "lose"), {480, 430},
-           {.size = 40, .color = isWon() ? kWon : kAlarm, .anchor = kTop, .fit = 400})
+           {.size = 40, .color = isWon() ? kGolden : kAlarm, .anchor = kTopMiddle, .fit = 400})
       ->setOutline(2.4f, isWon() ? kInk : kWhite);
 }
 

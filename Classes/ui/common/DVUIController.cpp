@@ -4,6 +4,7 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetLink.h"
 #include "Classes/ui/social/ChatView.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/nodes/ColorLayer.h"
@@ -13,7 +14,6 @@
 namespace {
 
 constexpr int kCloseButtonTag = 100, kCloseMenu = 1047;
-constexpr int kSpinner = INT_MAX;  // of a request under way, in the running scene
 
 }  // namespace
 
@@ -53,7 +53,7 @@ bool DVUIController::touchBegan(Touch* touch) {
 
 void DVUIController::doCallbackCloseMenu() {
   removeFromParent();
-  if (Scene* scene = Director::shared().running()) scene->remove(kSpinner);
+  if (Scene* scene = Director::shared().running()) scene->remove(NetLink::kSpinnerTag);
 }
 
 DVUIController* DVUIController::pushLayerToScene() {

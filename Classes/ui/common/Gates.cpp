@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Orders.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
@@ -70,13 +71,23 @@ bool replyOk(const Json::Value& reply) {
   return code > 0 && error.isNull();
 }
 
+int shownHeadquartersLevel() { return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel); }
+
+bool ownsBuilding(const std::string& category, const std::string& name) {
+  const DVBuildingSystem* buildings = currentBuildingSystem(true);
+  return buildings && !category.empty() && !buildings->getBuildArrayByCategory(category, name).empty();
+}
+
+bool refusedBelowHeadquarters(int level) {
+  if (shownHeadquartersLevel() >= level) return false;
+  toast("stageOpen", level);
+  return true;
+}
+
 bool isOwnId(int playerId) { return ownAccount() && ownAccount()->getGameId() == playerId; }
 int ownAllianceId() { return ownAccount() ? json::intAt(ownAccount()->getAllianceInfo(), "id") : 0; }
 
-bool hasBastion() {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && buildings->getBuildingByInfo("bastion", "b1");
-}
+bool hasBastion() { return ownsBuilding("bastion", "b1"); }
 
 bool isShielded() { return ownAccount() && ownAccount()->getProtect() > serverTime(); }
 

@@ -21,6 +21,14 @@ bool mayAttack(std::initializer_list<Need> needs);
 // Of a request that was waited for. False: the player has been told why it came to nothing.
 bool replyOk(const Json::Value& reply);
 
+// The levels of the headquarters from which these are open.
+inline constexpr int kSmithyLevel = 3, kGemsLevel = 4, kRankingsLevel = 4, kTransformationLevel = 4;
+
+int shownHeadquartersLevel();
+bool ownsBuilding(const std::string& category, const std::string& name = "");  // "": of any name
+// True after the toast that names the level from which it opens.
+bool refusedBelowHeadquarters(int level);
+
 bool isOwnId(int playerId);
 int ownAllianceId();  // 0 = none
 bool hasBastion();    // without one there is no alliance to be had

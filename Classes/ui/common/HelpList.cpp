@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 
 namespace {
@@ -18,18 +19,7 @@ Label* addParagraph(Node* parent, const std::string& text, float width) {
 
 }  // namespace
 
-int getLineCount(const std::string& text, int limit) {
-  int lines = 1, length = 0;
-  for (const char byte : text) {
-    if (length > limit || byte == '\n') {
-      ++lines;
-      length = 0;
-    } else {
-      ++length;
-    }
-  }
-  return lines;
-}
+int getLineCount(const std::string& text, int limit) { return estimateLines(text, limit + 1); }
 
 bool HelpList::init(const std::string& prefix, int count, const Look& look) {
   if (!Layer::init()) return false;

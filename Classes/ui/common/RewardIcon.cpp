@@ -59,3 +59,7 @@ Sprite* getSpriteFromKey(const std::string& key) {
   }
   return nullptr;
 }
+
+bool hasWideIcon(const std::string& key) {
+  return key.starts_with("order.o") || key.starts_with("protect.prt") || key.starts_with("resource.rc");
+}

@@ -10,3 +10,4 @@ class Sprite;
 }
 
 Sprite* getSpriteFromKey(const std::string& key);  // null for a key of no known kind
+bool hasWideIcon(const std::string& key);  // it has a margin, and is shown larger to look like the others

@@ -6,7 +6,7 @@
 
 namespace {
 
-constexpr int kShopTag = 90, kHidesParentTag = 135;
+constexpr int kHidesParentTag = 135;
 
 }  // namespace
 
@@ -66,7 +66,7 @@ void SmallDialog::doCallbackCloseMenu() {
   game->setIsRevenge(false);
   game->setIsAllianceRevenge(false);
   if (!parent()) return;
-  if (parent()->tag() == kShopTag) {
+  if (parent()->tag() == ShopUICtrol::kTag) {
     if (auto* shop = dynamic_cast<ShopUICtrol*>(parent())) shop->setIsOpenSmallDialog(false);
   } else if (tag() == kHidesParentTag) {
     parent()->setVisible(true);

@@ -13,6 +13,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/hero/HeroRules.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/scene/Director.h"
 
@@ -33,10 +34,7 @@ bool rosterIsFull(const std::string& key) {
   const bool near = key == "a1" || key == "a2" || key == "a3";
   const bool far = key == "a11" || key == "a12" || key == "a13";
   const SoldierConfig* army = currentSoldierConfig(true);
-  if (!army || (!near && !far)) return false;
-  DVHeroesInfo* roster = near ? army->getNearHeroes() : army->getFarHeroes();
-  const int heroes = roster ? static_cast<int>(roster->getMyHeroes().size()) : 0;
-  return heroes >= (near ? army->getMaxNearHeroNum() : army->getMaxFarHeroNum());
+  return army && (near || far) && isRosterFull(*army, near ? "h1" : "h2");
 }
 
 }  // namespace
@@ -128,10 +126,8 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
                             void (SmallDialog::*confirm)(Node*)) {
   const float middle = Director::shared().center().x, height = 320;
   Menu* steps = addMenu(this, priority::kDialogMenu, 4);
-  addButton(steps, {"alliance_left.png", "alliance_left_down.png"}, "", {middle - 120, height},
-            call(this, step), {.tag = kMinus});
-  addButton(steps, {"alliance_right.png", "alliance_right_down.png"}, "", {middle + 120, height},
-            call(this, step), {.tag = kPlus});
+  addButton(steps, kStepLeftButton, "", {middle - 120, height}, call(this, step), {.tag = kMinus});
+  addButton(steps, kStepRightButton, "", {middle + 120, height}, call(this, step), {.tag = kPlus});
   addFrame(this, Style::Field, {172, 52}, {middle, height}, {.z = 3});  // a red count stays readable
   addText(this, "1", {middle - 15, height}, {.size = 30, .anchor = {1, 0.5f}, .z = 4, .tag = kCount});
   addText(this, "/", {middle, height}, {.size = 30, .z = 4});

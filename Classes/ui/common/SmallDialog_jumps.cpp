@@ -10,7 +10,7 @@
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "Classes/ui/shop/ShopUICtrol.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "engine/base/Log.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
@@ -63,26 +63,23 @@ void SmallDialog::atkTime() {
 }
 
 void SmallDialog::jumpShop(Node* sender) {
-  openShop(0, "");
+  openShop(kTreasureBlock, "");
   closeMenu(sender);
   removeFromHud(hud::kAlliance);
 }
 
 void SmallDialog::jumpRaShop(Node* sender) {
-  openShop(0, "ra");
+  openShop(kTreasureBlock, "ra");
   closeMenu(sender);
 }
 
 void SmallDialog::jumpOrderShop(Node* sender) {
-  openShop(2, "order");
+  openShop(kItemBlock, "order");
   closeMenu(sender);
 }
 
 void SmallDialog::junpMagicShop(Node* sender) {
-  if (ShopUICtrol* shop = MainUICtrl::shareMainUICtrl() ? ShopUICtrol::create() : nullptr) {
-    shop->openBlock(2, "magic");
-    openOnHud(shop, hud::kOverPanel);
-  }
+  openShop(kItemBlock, "magic");
   closeMenu(sender);
 }
 

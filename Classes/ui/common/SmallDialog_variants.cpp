@@ -1,16 +1,15 @@
 // The table of the dialogs: a creator is a row with its text and its answers, and sets what the answers need.
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/UpgradeEvent.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 

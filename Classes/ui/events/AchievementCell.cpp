@@ -9,7 +9,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/ui/events/AchievementLayer.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
@@ -44,8 +44,7 @@ std::string describe(int number, int stage, const Json::Value& need) {
 
 Node* replaced(Node* parent, Node* old) {
   if (old) old->removeFromParent();
-  Node* fresh = Node::create();
-  parent->add(fresh, 1);
+  Node* fresh = addGroup(parent, 1);
   return fresh;
 }
 
@@ -107,7 +106,7 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
   animated ? star_->setStarNumWithAnim(stars) : star_->setStarNum(stars);
 
   texts_ = replaced(this, texts_);
-  const float side = startOfReading(Align::Left) == Align::Right ? 1 : 0;  // over the description's beginning
+  const float side = readsFromRight() ? 1 : 0;  // over the description's beginning
   name_ = addLabel(texts_, tr("achievement" + std::to_string(number) + ".name"), {255 + 300 * side, 74},
                    {.color = kPaleYellow, .anchor = {side, 0}, .fit = 300});
   description_ =
@@ -161,6 +160,6 @@ void AchievementCell::CompleteAll() {
 }
 
 void AchievementCell::doTarget(Node*) {
-  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
   if (target_) static_cast<AchievementLayer*>(target_.get())->getCompleteAward(this);
 }

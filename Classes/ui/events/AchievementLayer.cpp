@@ -31,9 +31,8 @@ std::string achievementCount() {
 
 // The tutorial has marked the button that opens this window.
 void removeTutorialMark() {
-  constexpr int kButton = 127, kMark = 140;
   Node* menu = onHud(hud::kAchievementsMenu);
-  if (Node* button = menu ? menu->child(kButton) : nullptr) button->remove(kMark);
+  if (Node* button = menu ? menu->child(hud::kEntryButton) : nullptr) button->remove(hud::kTutorialMark);
 }
 
 }  // namespace
@@ -46,8 +45,7 @@ bool AchievementLayer::init() {
   addTitle(tr("task"));
   addFrame(this, Style::Field, {910, 490}, {480, 270});
   addTaskPage();
-  Node* achievementPage = Node::create();
-  add(achievementPage, 3);
+  Node* achievementPage = addGroup(this, 3);
   achievementTable_ = addList(achievementPage, {30, 30, 930, 484}, {930, 136}, 0,
                               call(this, &AchievementLayer::fillAchievement));
   addTabs(achievementPage);

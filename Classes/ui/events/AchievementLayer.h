@@ -6,9 +6,9 @@
 
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/TabRow.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/ui/common/DVUIController.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 
 class AchievementCell;
 class DVMenuItemTitle;

@@ -1,4 +1,5 @@
 // The page of the daily tasks.
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -12,13 +13,13 @@
 #include "Classes/ui/events/AchievementLayer.h"
 #include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/events/DailyTaskCells.h"
-#include "Classes/ui/events/ScreenJumps.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/ScreenJumps.h"
 
 namespace {
 
 using Rewards = std::vector<TaskRewardData>;
 
-constexpr int kDialogTag = 92;
 constexpr Point kButtonPlace{815, 370};
 constexpr LabelLook kHint{.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 290};
 constexpr LabelLook kPrize{.size = 28, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 190};
@@ -75,8 +76,7 @@ void follow(const CompleteTaskTipsModel& tip) {
 }  // namespace
 
 void AchievementLayer::addTaskPage() {
-  taskPage_ = Node::create();
-  add(taskPage_, 3);
+  taskPage_ = addGroup(this, 3);
   addFrame(taskPage_, Style::Field, {675, 470}, {230, 35}, {.anchor = {0, 0}, .z = 0});
   categoryTable_ =
       addList(taskPage_, {30, 50, 200, 440}, {200, 88}, 0, call(this, &AchievementLayer::fillCategory));
@@ -120,8 +120,7 @@ std::string AchievementLayer::getRewardIconNameByType(const Rewards& rewards) { 
 
 void AchievementLayer::updateRewardNode() {
   if (rewardNode_) rewardNode_->removeFromParent();
-  Node* area = Node::create();
-  taskPage_->add(area, 2);
+  Node* area = addGroup(taskPage_, 2);
   rewardNode_ = area;
   const TaskCategoryModel* category = chosenCategory();
   if (!category) return;
@@ -174,13 +173,13 @@ void AchievementLayer::getReward(Node*) {
 
 void AchievementLayer::completeTask(Node*) {
   const TaskCategoryModel* category = chosenCategory();
-  if (!category || child(kDialogTag)) return;
+  if (!category || child(hud::kDialog.tag)) return;
   if (category->getCurF() != TaskCategoryModel::kInProgress) return showTasks();
   if (lacksGold(category->getCompleteNeedGold())) return;
   SmallDialog* dialog = SmallDialog::creatCallBack(category->getCompleteNeedGold(), "gold",
                                                    call(this, &AchievementLayer::calledCompleteBack));
   dialog->getSmallLabel()->setText(tr("completeDailyTaskInfo"));
-  add(dialog, 101, kDialogTag);
+  add(dialog, 101, hud::kDialog.tag);
 }
 
 void AchievementLayer::calledCompleteBack(Node*) {
@@ -194,7 +193,7 @@ void AchievementLayer::calledCompleteBack(Node*) {
     account->setGold(account->getGold() - price);
     DailyTaskInfo::shareInstance()->completeATask(category->getCurType());
   }
-  remove(kDialogTag);
+  remove(hud::kDialog.tag);
   showTasks();
 }
 

@@ -5,7 +5,7 @@
 
 #include "Classes/STL/Widgets.h"
 
-inline constexpr ButtonLook kAwardButton{"daily_button.png", "", "daily_button_grey.png", 22, kOnYellow};
+inline constexpr ButtonLook kAwardButton = kLitButton.withTextSize(22);
 inline constexpr ButtonPlace kOverPages{.priority = priority::kTabMenu};
 inline constexpr Color kSpentGrey{166, 166, 166}, kSoonGreen{110, 214, 70};
 inline constexpr const char* kPlatform = "UI/traingcenter/train_soldier_bg.png";

@@ -1,7 +1,6 @@
 #include "Classes/ui/events/DVAdvancedBattlefieldNode.h"
 
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -10,6 +9,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/RewardIcon.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -28,17 +28,12 @@ Point rewardPlace(int index, int count) {
   return place + (index < kRewardsInARow ? Point{-44, 45} : Point{-264, -4});
 }
 
-bool hasWideIcon(const std::string& name) {
-  return name.starts_with("order.o") || name.starts_with("protect.prt") || name.starts_with("resource.rc");
-}
-
 }  // namespace
 
 bool DVAdvancedBattlefieldNode::init() {
   if (!Layer::init()) return false;
   addIcon(this, "UI/battlefield/AdvancedBattlefield_bg.jpg", {30, 30}, {.anchor = {0, 0}, .z = 0});
-  header_ = Node::create();
-  add(header_, 2);
+  header_ = addGroup(this, 2);
   stages_ =
       addList(this, {40, 30, 880, 450}, {340, 450}, 0, call(this, &DVAdvancedBattlefieldNode::fillStage));
   stages_->setDirection(ScrollView::Direction::Horizontal);
@@ -55,7 +50,7 @@ void DVAdvancedBattlefieldNode::reloadData(const Json::Value& reply) {
   header_->removeAll();
   stages_->setCount(json::size(json::get(event_, "c")));
   if (json::isEmpty(event_)) return;
-  addButton(header_, {"head_info.png"}, "", {904, 496}, call(this, &DVAdvancedBattlefieldNode::showHelpInfo))
+  addButton(header_, kInfoButton, "", {904, 496}, call(this, &DVAdvancedBattlefieldNode::showHelpInfo))
       ->setScale(0.75f);
   LabelLook look{.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 260};
   addText(header_,
@@ -105,7 +100,7 @@ Node* DVAdvancedBattlefieldNode::getRewardViewContainerLayer(const Json::Value& 
 }
 
 void DVAdvancedBattlefieldNode::doButtonAction(Node* sender) {
-  const int headquarters = ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel);
+  const int headquarters = shownHeadquartersLevel();
   if (refused({{json::intAt(event_, "num") < 1, "Numberusedup"},
                {headquarters < kLowestHeadquarters, "needBasementLevel5"}}) ||
       !mayAttack({Need::Troops, Need::Order, Need::NoAttackPending}))
@@ -115,7 +110,7 @@ void DVAdvancedBattlefieldNode::doButtonAction(Node* sender) {
   setVisible(false);
   game->setAdvanceBattle(true);
   game->gotoGhostHouseByFid(sender->tag(), false, sender->tag(), 0, 0);
-  if (game->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
+  tellTutorial();
 }
 
 void DVAdvancedBattlefieldNode::showHelpInfo() {

@@ -4,6 +4,7 @@
 #include <cmath>
 
 #include "Classes/STL/ClaimButton.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/buildings/ChestEvent.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -41,8 +42,7 @@ bool DVChestUIController::init() {
   addTitle(tr("ChestTitle"));
   for (const Rect& box : kBoxes)
     addFrame(this, Style::Field, box.size(), box.origin(), {.anchor = {0, 0}, .z = 0});
-  content_ = Node::create();
-  add(content_, 1);
+  content_ = addGroup(this, 1);
   tips_ = DVSimplePropTips::create(this);
   tips_->setAnchor(1, 1);
   add(tips_, 100);

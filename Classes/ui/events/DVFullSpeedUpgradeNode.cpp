@@ -1,13 +1,12 @@
 #include "Classes/ui/events/DVFullSpeedUpgradeNode.h"
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
 #include "engine/base/Log.h"
 
 namespace {
@@ -23,7 +22,7 @@ bool DVFullSpeedUpgradeNode::init() {
   if (!Layer::init()) return false;
   const Json::Value event = DvGM::shared()->getNewSpeedUp();
   log("%s", json::styled(event).c_str());
-  const int level = ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel);
+  const int level = shownHeadquartersLevel();
   addIcon(this, "UI/fullSpeedUpgrade_bg.jpg", {30, 27}, {.anchor = {0, 0}, .z = 0});
   for (int i = 0; i < std::ssize(kDiscounts); ++i) {
     const int share = truncated(json::toDouble(json::at(event, "discount", std::to_string(level), i)) * 100);

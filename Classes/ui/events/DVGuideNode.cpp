@@ -5,7 +5,6 @@
 #include "Classes/STL/ListView.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
@@ -13,17 +12,18 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/AwardParts.h"
-#include "Classes/ui/events/ScreenJumps.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/ScreenJumps.h"
 #include "Classes/ui/tutorial/EquipmentGuideView.h"
 
 namespace {
 
 using Guide = DVGuideNode;
 
-constexpr int kEquipmentCredit = 1500, kTransformationLevel = 4;
+constexpr int kEquipmentCredit = 1500;
 
 constexpr struct Card {
   Guide::Feature feature;
@@ -54,8 +54,7 @@ bool isPending(const char* step) {
 bool isOffered(const Card& card) {
   if (card.feature == Guide::kEquipment) return isPending("f1");
   if (card.feature != Guide::kTransformation) return getIsCanBuild(card.category, card.name);
-  return isPending("f2") &&
-         ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) >= kTransformationLevel;
+  return isPending("f2") && shownHeadquartersLevel() >= kTransformationLevel;
 }
 
 void addEquipmentPrize(Node* card) {

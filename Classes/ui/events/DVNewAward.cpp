@@ -1,5 +1,6 @@
 #include "Classes/ui/events/DVNewAward.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
@@ -93,8 +94,7 @@ std::string DVNewAward::rewardName() const {
 void DVNewAward::show(State state) {
   state_ = state;
   if (look_) look_->removeFromParent();
-  look_ = Node::create();
-  add(look_, 0);
+  look_ = addGroup(this, 0);
   const auto& [background, status] = kLooks[static_cast<int>(state)];
   const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcon(look_, background, {}, {.anchor = {0, 0}, .z = 0});

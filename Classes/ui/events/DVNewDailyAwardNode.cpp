@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "Classes/STL/DVEquipPointControl.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -10,16 +11,15 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Rewards.h"
-#include "Classes/ui/army/smithy/DVEquipPointControl.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/events/DVNewAward.h"
-#include "Classes/ui/events/ScreenJumps.h"
+#include "Classes/ui/main/ScreenJumps.h"
+#include "Classes/ui/shop/ShopGoods.h"
 
 namespace {
 
 constexpr float kPageWidth = 960, kPictureHeight = 135, kTurnSeconds = 5;
-constexpr int kTouched = 2;  // the strip's moved state
-constexpr int kArmyShop = 3;
 
 void addPicture(Node* parent, const std::string& name, Point place, int z) {
   Sprite* picture = addIcon(parent, name, place, {.z = z});
@@ -39,7 +39,7 @@ void jump(const std::string& target) {
   } else if (kind == "shopui") {
     JumpShopUI(json::toInt(a), b);
   } else if (kind == "buildingtips") {
-    if (a == "bastion" && !ownsBuilding(a, "b1")) JumpShopUI(kArmyShop, a);
+    if (a == "bastion" && !ownsBuilding(a, "b1")) JumpShopUI(kArmyBlock, a);
     JumpBuildingTip(a, b);
   } else if (kind == "smithui") {
     if (smithyIsOpen()) return JumpSmithUI(json::toInt(a));
@@ -108,7 +108,8 @@ void DVNewDailyAwardNode::addTip(const Json::Value& tip, float x) {
 }
 
 void DVNewDailyAwardNode::construct() {
-  if (strip_->getIsMoved() == kTouched) return unschedule(call(this, &DVNewDailyAwardNode::construct));
+  if (strip_->getIsMoved() == DVScrollLayer::kTouched)
+    return unschedule(call(this, &DVNewDailyAwardNode::construct));
   if (strip_->getCurrentPage() < strip_->getCount()) return leftMoveRight();
   strip_->setCurContain(1);
   pageChanged(strip_);

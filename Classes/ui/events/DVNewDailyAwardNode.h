@@ -10,7 +10,7 @@ class DVEquipPointControl;
 
 class DVNewDailyAwardNode : public Layer, public DVScrollLayerDelegate {
  public:
-  static constexpr int kTipsTag = 3001;  // a day's card has the number of the day
+  static constexpr int kTipsTag = DVScrollLayer::kDailyAwardsTag;  // a day's card has the number of the day
 
   CREATE(DVNewDailyAwardNode)
   bool init() override;

@@ -1,7 +1,7 @@
 #include "Classes/ui/events/DailyTaskCells.h"
 
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/ui/events/AwardParts.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 
 bool DailyTaskCategoryCell::init(const TaskCategoryModel* category, bool selected) {
   const Sprite* plate = addIcon(this, selected ? "tabBtn_left_selected.png" : "tabBtn_left.png", {},

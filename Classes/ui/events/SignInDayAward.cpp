@@ -1,5 +1,6 @@
 #include "Classes/ui/events/SignInDayAward.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/Resource.h"
@@ -15,7 +16,7 @@ constexpr struct {
   Resource resource;
   Color color;
   float below;
-} kGains[] = {{Resource::ra, {217, 128, 61}, 0}, {Resource::rb, {163, 224, 224}, 50}};
+} kGains[] = {{Resource::ra, kMetalGain, 0}, {Resource::rb, kOtherGain, 50}};
 
 enum Flag { kDue = 1, kClaimed, kTomorrow };
 
@@ -34,8 +35,7 @@ void DayAwardCard::build(const Layout& layout, int day, bool today, int amount, 
 void DayAwardCard::show(State state) {
   state_ = state;
   if (look_) look_->removeFromParent();
-  look_ = Node::create();
-  add(look_, 0);
+  look_ = addGroup(this, 0);
   const bool grey = state == State::Claimed;
   addIcon(look_, grey ? "UI/daily_bg_grey.png" : "UI/daily_bg_small.png", {}, {.anchor = {0, 0}, .z = 0})
       ->setScaleY(layout_.stretch);
@@ -66,8 +66,7 @@ void DayAwardCard::claim() {
 }
 
 void DayAwardCard::floatGain() {
-  Node* group = Node::create();
-  add(group, 12);
+  Node* group = addGroup(this, 12);
   for (const auto& [resource, color, below] : kGains) {
     addIcon(group, iconOf(resource), {40, layout_.gain - below});
     addLabel(group, formatText("+%d", amount_), {70, layout_.gain - below},

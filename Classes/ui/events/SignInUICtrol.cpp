@@ -5,6 +5,7 @@
 
 #include "Classes/STL/ClaimButton.h"
 #include "Classes/STL/PXProgressTimer.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
@@ -72,15 +73,6 @@ int segmentOf(int days) { return (days > kSegments[0].days) + (days > kSegments[
 Point pointerPlace(int chest) { return kBar + Point{kSegments[chest].pointer, 10}; }
 std::string daysText(int days) { return std::to_string(days) + tr("day"); }
 
-NineSlice* addSlices(Node* parent, NineSlice* frame, Size size, Point place) {
-  if (!frame) frame = makeFrame(Style::Field, size);
-  frame->setContentSize(size);
-  frame->setAnchor(0.5f, 0.5f);
-  frame->setPosition(place);
-  parent->add(frame, 1);
-  return frame;
-}
-
 }  // namespace
 
 SignInUICtrol* SignInUICtrol::shared() { return OpenWindow<SignInUICtrol>::shared(); }
@@ -89,13 +81,12 @@ bool SignInUICtrol::init() {
   if (!initUICtrl()) return false;
   OpenWindow<SignInUICtrol>::set(this);
   addTitle(tr("Title_SignIn"))->fitInto({600, 0});
-  addButton(this, {"head_info.png"}, "", {840, 601}, call(this, &SignInUICtrol::showHelpInfo), {.z = 8});
+  addButton(this, kInfoButton, "", {840, 601}, call(this, &SignInUICtrol::showHelpInfo), {.z = 8});
   for (int day = 1; day <= kDailyAwards; ++day) add(SignInDayAward::create(day, sign()), 2);
 
   addFrame(this, Style::Notice, {900, 250}, {30, 30}, {.anchor = {0, 0}, .z = 0});
   Node* counter =
-      addSlices(this, NineSlice::create("UI/ChooseServer/serveBg.png", Rect{}, Rect{25, 25, 20, 20}),
-                {160, 230}, {830, 155});
+      addSlice(this, "UI/ChooseServer/serveBg.png", {25, 25, 20, 20}, {160, 230}, {830, 155}, {.z = 1});
   addLabel(counter, tr("SignIn_Count"), {80, 143}, {.color = kPaleBlue, .anchor = {0.5f, 0}, .fit = 144});
   days_ =
       addLabel(counter, "", {80, 133}, {.size = 30, .color = kPaleYellow, .anchor = {0.5f, 1}, .fit = 144});
@@ -123,11 +114,9 @@ void SignInUICtrol::addChests() {
         addButton(menu, button, {kBar.x + kSegments[chest].chest, 190}, {.tag = kFirstChest + chest});
   }
   pointer_ = addIcon(this, "RegistrationPointer2.png", {}, {.z = 3});
-  Node* box = addSlices(this, NineSlice::fromFrame("RegistrationBorder.png", Rect{30, 30, 40, 40}),
-                        {660, 100}, {380, 85});
+  Node* box = addSlice(this, "RegistrationBorder.png", {30, 30, 40, 40}, {660, 100}, {380, 85}, {.z = 1});
   arrow_ = addIcon(box, "RegistrationArrow.png", {0, box->height() - 9}, {.anchor = {0.5f, 0}});
-  contents_ = Node::create();
-  box->add(contents_, 2);
+  contents_ = addGroup(box, 2);
 }
 
 void SignInUICtrol::showHelpInfo() {

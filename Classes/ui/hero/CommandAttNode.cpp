@@ -25,13 +25,11 @@ constexpr LabelRow kInformationLabels[] = {
     {"jifengetTips2", {920, 544}, {.size = 20, .color = kSoftRed, .anchor = {1, 0.5f}, .fit = 300}},
     {"heroexptips",
      {44, 312},
-     {.size = 18, .color = kSoftRed, .anchor = kByTopLeft, .box = {195, 0}, .align = Align::Left}}};
+     {.size = 18, .color = kSoftRed, .anchor = kTopLeft, .box = {195, 0}, .align = Align::Left}}};
 constexpr LabelRow kBreakLabels[] = {
-    {"commandbreakatt", {480, 490}, {.anchor = kByFoot, .fit = 400}},
-    {"commandconsume", {150, 517}, {.anchor = kByFoot, .fit = 200}},
-    {"commandbreakdes",
-     {45, 297},
-     {.size = 20, .anchor = kByTopLeft, .box = {250, 0}, .align = Align::Left}}};
+    {"commandbreakatt", {480, 490}, {.anchor = kBottomMiddle, .fit = 400}},
+    {"commandconsume", {150, 517}, {.anchor = kBottomMiddle, .fit = 200}},
+    {"commandbreakdes", {45, 297}, {.size = 20, .anchor = kTopLeft, .box = {250, 0}, .align = Align::Left}}};
 
 const Json::Value& bookRow(const std::string& kind) {
   return json::at(DvConfig::shared()->getConfig(), "heroXpBook", kind);
@@ -55,8 +53,8 @@ bool CommandAttNode::init(HeroModel* hero) {
   setContentSize(kDesignArea);
   setTouchPriority(priority::kPanel, true);
   setTouchEnabled(true);
-  addFrame(this, Style::Field, {900, 405}, {480, 160}, {.anchor = kByFoot, .z = 0});
-  addFrame(this, Style::Field, {900, 120}, {480, 30}, {.anchor = kByFoot, .z = 0});
+  addFrame(this, Style::Field, {900, 405}, {480, 160}, {.anchor = kBottomMiddle, .z = 0});
+  addFrame(this, Style::Field, {900, 120}, {480, 30}, {.anchor = kBottomMiddle, .z = 0});
   addBackButton(this, call(this, &CommandAttNode::doGoBack));
   tips_ = addSkillTips(this, hero, {280, 105});
   bookCount_ = booksOwned();
@@ -91,7 +89,7 @@ void CommandAttNode::doGoBack() {
 void CommandAttNode::addPortrait(Point corner) {
   icon_ = addHeroIcon(content_, hero_, kHeroLvCommander, corner);
   addLabel(content_, heroName(hero_), corner + Point{80, 166},
-           {.color = kPaleYellow, .anchor = kByFoot, .fit = 170});
+           {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 170});
 }
 
 void CommandAttNode::updateProgress() {
@@ -108,31 +106,31 @@ void CommandAttNode::addInformation() {
   addLabel(content_, tr("commandintegral", ask(currentSoldierConfig(true), &SoldierConfig::getJifen)),
            {450, 542}, {.fit = 300});
   const Progress experience = experienceOf(hero_);
-  addLabel(content_, "EXP", {42, 333}, {.size = 16, .anchor = kByLeft});
+  addLabel(content_, "EXP", {42, 333}, {.size = 16, .anchor = kLeftMiddle});
   addBar(content_, 130, {80, 324})->setPercentage1(experience.percent);
   addLabel(content_, experience.text, {145, 333}, {.size = 16, .fit = 120, .z = 3, .outlined = true});
   const auto [gathered, needed] = breakStep(hero_);
   addLabel(content_, tr("commandbreakNum", hero_->getBreakLevel()), {44, 200},
-           {.size = 22, .anchor = kByCorner, .fit = 245});
+           {.size = 22, .anchor = kBottomLeft, .fit = 245});
   addLabel(content_, tr("commandneedNum", gathered, needed), {44, 170},
-           {.size = 22, .anchor = kByCorner, .fit = 245});
+           {.size = 22, .anchor = kBottomLeft, .fit = 245});
   addExpertise();
   if (const Node* icon = addSkillButton(content_, hero_, {590, 178}, tips_)) {
     const float x = 606 + icon->width();
     addLabel(content_, tr("skill"), {x, 256},
-             {.size = 22, .color = kPaleBlue, .anchor = kByLeft, .fit = 200});
+             {.size = 22, .color = kPaleBlue, .anchor = kLeftMiddle, .fit = 200});
     addText(content_, skillText(hero_), {x, 238},
-            {.size = 20, .anchor = kByTopLeft, .box = {220, 0}, .align = Align::Left});
+            {.size = 20, .anchor = kTopLeft, .box = {220, 0}, .align = Align::Left});
   }
 }
 
 void CommandAttNode::addExpertise() {
-  addFrame(content_, Style::Field, {320, 240}, {590, 285}, {.anchor = kByCorner, .z = 0});
+  addFrame(content_, Style::Field, {320, 240}, {590, 285}, {.anchor = kBottomLeft, .z = 0});
   for (int group = 0; group < 4; ++group) {
     const float y = 490 - 56 * static_cast<float>(group);
-    addIcon(content_, kGroupIcons[group], {602, y}, {.anchor = kByLeft});
+    addIcon(content_, kGroupIcons[group], {602, y}, {.anchor = kLeftMiddle});
     addLabel(content_, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {664, y},
-             {.anchor = kByLeft, .fit = 135});
+             {.anchor = kLeftMiddle, .fit = 135});
     addLabel(content_, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {896, y},
              {.color = kGreen, .anchor = {1, 0.5f}, .fit = 90});
   }
@@ -171,7 +169,7 @@ void CommandAttNode::addBreakThrough() {
 }
 
 void CommandAttNode::addBreakProgress() {
-  const float x = addLabel(content_, tr("commandconsumedes"), {60, 90}, {.anchor = kByLeft, .fit = 310})
+  const float x = addLabel(content_, tr("commandconsumedes"), {60, 90}, {.anchor = kLeftMiddle, .fit = 310})
                       ->bounds()
                       .right() +
                   30;
@@ -231,7 +229,7 @@ void CommandAttNode::createExpaddAttNode() {
   }
   countLabel_ = addStepper(content_, 76, call(this, &CommandAttNode::doLeftItem),
                            call(this, &CommandAttNode::doRightItem));
-  bookText_ = addLabel(content_, "", {518, 115}, {.size = 22, .anchor = kByFoot, .fit = 370});
+  bookText_ = addLabel(content_, "", {518, 115}, {.size = 22, .anchor = kBottomMiddle, .fit = 370});
   addButton(content_, kYellowButton, tr("use"), {810, 90}, call(this, &CommandAttNode::doUseExpBook));
   if (bookCount_ > 0) bookCount_ = booksOwned();
   showBooks();

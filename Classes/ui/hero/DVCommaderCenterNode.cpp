@@ -39,7 +39,7 @@ DVCommaderCenterNode* DVCommaderCenterNode::shared() { return OpenWindow<DVComma
 
 bool DVCommaderCenterNode::init() {
   OpenWindow<DVCommaderCenterNode>::set(this);
-  addFrame(this, Style::Field, {916, 505}, {23, 25}, {.anchor = kByCorner, .z = 0});
+  addFrame(this, Style::Field, {916, 505}, {23, 25}, {.anchor = kBottomLeft, .z = 0});
   addLabels(this, kLabels);
   for (int position = 1; position <= kPositions; ++position) {
     Node* slot = DVCommanderNode::create(position);
@@ -56,8 +56,8 @@ bool DVCommaderCenterNode::init() {
   resetEffectValue();
 
   DVMenuItem* heading = DVAttentionMenuItem::createWithTitle(tr("commanderCenterConfig"));
-  addButton(this, heading, {41, 549}, {.anchor = kByLeft})->setEnabled(false);
-  addButton(this, {"head_info.png"}, "", {910, 545}, call(this, &DVCommaderCenterNode::showHelpInfo))
+  addButton(this, heading, {41, 549}, {.anchor = kLeftMiddle})->setEnabled(false);
+  addButton(this, kInfoButton, "", {910, 545}, call(this, &DVCommaderCenterNode::showHelpInfo))
       ->setScale(0.8f);
   return true;
 }
@@ -115,12 +115,12 @@ bool DVCommanderEffectNode::init(int group) {
   group_ = group;
   addIcon(this, kGroupIcons[group - 1], {40, 152});
   addLabel(this, tr("CommandEffect" + std::to_string(group)), {74, 151},
-           {.size = 22, .color = kPaleBlue, .anchor = kByLeft, .fit = 130});
+           {.size = 22, .color = kPaleBlue, .anchor = kLeftMiddle, .fit = 130});
   for (int line = 0; line < 4; ++line) {
     const float y = 102 - 28 * static_cast<float>(line);
     addIcon(this, kBonusIcons[line], {40, y}, {.scale = 0.8f});
     values_[line] =
-        addLabel(this, "", {74, y}, {.size = 22, .color = kBonusGreen, .anchor = kByLeft, .fit = 130});
+        addLabel(this, "", {74, y}, {.size = 22, .color = kBonusGreen, .anchor = kLeftMiddle, .fit = 130});
   }
   return true;
 }

@@ -27,8 +27,8 @@ Size sectionSize(int section) {
 bool DVCommandCenterHelp::init() {
   if (!initUICtrl()) return false;
   addTitle(tr("commanderinfotitle"));
-  addLabel(this, tr("commanderinfodes"), {480, 532}, {.anchor = kByFoot, .fit = 880});
-  addFrame(this, Style::Field, {910, 500}, {480, 20}, {.anchor = kByFoot, .z = 0});
+  addLabel(this, tr("commanderinfodes"), {480, 532}, {.anchor = kBottomMiddle, .fit = 880});
+  addFrame(this, Style::Field, {910, 500}, {480, 20}, {.anchor = kBottomMiddle, .z = 0});
   std::vector<Size> sizes;
   for (int section = 1; section <= kSectionCount; ++section) sizes.push_back(sectionSize(section));
   addList(this, {50, 26, kWidth, 488}, sizes.front(), kSectionCount,
@@ -46,16 +46,16 @@ Node* DVCommandCenterHelp::getContentNodeById(int section) {
   Node* node = Node::create();
   node->setContentSize(sectionSize(section));
   addLabel(node, tr("commandertitle_" + std::to_string(section)), {0, node->height() - 8},
-           {.size = 22, .color = kPaleYellow, .anchor = kByTopLeft, .fit = kWidth});
+           {.size = 22, .color = kPaleYellow, .anchor = kTopLeft, .fit = kWidth});
   int row = 0;
   for (const char* icon : kSections[section - 1].icons) {
     const float y = node->height() - kHeading - kRow * (static_cast<float>(row++) + 0.5f);
     const std::string number = formatText("%d_%d", section, row);
     addIcon(node, icon, {30, y}, {.scale = kSections[section - 1].scale});
     addLabel(node, tr("commandertitle" + number), {70, y},
-             {.size = 20, .color = kPaleBlue, .anchor = kByLeft, .fit = kTextX - 80});
+             {.size = 20, .color = kPaleBlue, .anchor = kLeftMiddle, .fit = kTextX - 80});
     addText(node, tr("commandercontent" + number), {kTextX, y},
-            {.size = 20, .anchor = kByLeft, .box = {kWidth - kTextX, 0}, .align = Align::Left});
+            {.size = 20, .anchor = kLeftMiddle, .box = {kWidth - kTextX, 0}, .align = Align::Left});
   }
   return node;
 }

@@ -12,7 +12,7 @@ bool DVCommanderGetXP::init(int xp) {
   initArea(kOverTheReport);
   add(ColorLayer::create(Color4{0, 0, 0, 127}, kDesignArea));
   Node* frame = addFrame(this, Style::Window, {820, 550}, {480, 320});
-  addFrame(frame, Style::Field, {742, 414}, {38, 14}, {.anchor = kByCorner, .z = 0});
+  addFrame(frame, Style::Field, {742, 414}, {38, 14}, {.anchor = kBottomLeft, .z = 0});
   addButton(frame, kCloseButton, "", {776, 511}, call(this, &DVCommanderGetXP::closeMenu));
   addLabel(frame, tr("commanderXp"), {410, 518}, {.size = 30, .color = kPaleBlue, .fit = 600});
   addText(frame, tr("commanderXpDesc"), {410, 455}, {.size = 20, .box = {714, 0}});

@@ -1,11 +1,11 @@
 #include "Classes/ui/hero/DVHeroIcon.h"
 
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/HeroWidgets.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
@@ -28,7 +28,7 @@ bool DVHeroIcon::init() {
   light_ = addIcon(this, "UI/hero/circle_light.png", kMiddle, {.z = 0});
   light_->setVisible(false);
   badge_ = addLevelStar(this, 1, {});
-  stateBg_ = addIcon(this, "bg_state.png", {10, 5}, {.anchor = kByCorner, .z = 3});
+  stateBg_ = addIcon(this, "bg_state.png", {10, 5}, {.anchor = kBottomLeft, .z = 3});
   setHeroInfo(nullptr);
   return true;
 }
@@ -50,11 +50,11 @@ void DVHeroIcon::setHeroInfo(HeroModel* hero) {
   hero_ = hero;
   if (face_) face_->removeFromParent();
   const std::string frame = hero ? qualityFramePath(hero) : "";
-  face_ = addIcon(this, frame.empty() ? "UI/hero/circleEmpty_bg.png" : frame, {}, {.anchor = kByCorner});
+  face_ = addIcon(this, frame.empty() ? "UI/hero/circleEmpty_bg.png" : frame, {}, {.anchor = kBottomLeft});
   badge_->setVisible(hero != nullptr);
   setStateBgVisible(hero != nullptr);
   if (!hero) return;
-  addIcon(face_, portraitPath(hero), {11, 11}, {.anchor = kByCorner, .z = -1});
+  addIcon(face_, portraitPath(hero), {11, 11}, {.anchor = kBottomLeft, .z = -1});
   badge()->setIsCommander(type_ == kHeroLvCommander);
   badge_->setPosition(type_ == kHeroLvCommander ? Point{11, 138} : Point{15, 150});
   resetLevel();

@@ -31,13 +31,14 @@ bool DVMyHero::init(HeroUICtrl* owner) {
   addLabels(this, kLabels);
   addSoulBar(this, {480, 542}, kSoulBarTag);
   souls_ = addLabel(this, "", {495, 542}, {.size = 18, .fit = 100, .z = 2});
-  caption_ = addLabel(this, "", {145, 530},
-                      {.size = 26, .color = kPaleYellow, .anchor = kByFoot, .fit = 190, .outlined = true});
+  caption_ =
+      addLabel(this, "", {145, 530},
+               {.size = 26, .color = kPaleYellow, .anchor = kBottomMiddle, .fit = 190, .outlined = true});
   grid_ = DVHeroScrollLayer::create(army_, roster_, call(this, &DVMyHero::refreshBottomInfoWithIcon));
   add(grid_, 1);
 
   Menu* menu = addMenu(this);
-  addButton(menu, {"head_info.png"}, "", {910, 545}, call(this, &DVMyHero::showHelpInfo))->setScale(0.8f);
+  addButton(menu, kInfoButton, "", {910, 545}, call(this, &DVMyHero::showHelpInfo))->setScale(0.8f);
   dutyText_ = addButtonText(
       addButton(menu, kBlueButton, "", {200, 78}, call(this, &DVMyHero::doAttackOrAwait)), "", 26);
   repair_ = addButton(menu, kBlueButton, "", {480, 78}, call(this, &DVMyHero::doRepair));

@@ -19,13 +19,13 @@ namespace {
 constexpr ButtonLook kSlotButton{"trainCenterDotLine.png"};
 constexpr int kChooserZ = 999;
 constexpr LabelRow kLabels[] = {
-    {"commandconsume", {150, 515}, {.anchor = kByFoot, .fit = 200}},
-    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kSoftRed, .anchor = kByCorner, .fit = 330}},
-    {"fusionHero_disapper", {480, 450}, {.color = kSoftRed, .anchor = kByFoot, .fit = 440}},
-    {"fusionGet", {730, 250}, {.anchor = kByTopLeft, .fit = 200}},
+    {"commandconsume", {150, 515}, {.anchor = kBottomMiddle, .fit = 200}},
+    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kSoftRed, .anchor = kBottomLeft, .fit = 330}},
+    {"fusionHero_disapper", {480, 450}, {.color = kSoftRed, .anchor = kBottomMiddle, .fit = 440}},
+    {"fusionGet", {730, 250}, {.anchor = kTopLeft, .fit = 200}},
     {"fusionGetNotice",
      {730, 220},
-     {.size = 20, .color = kSoftRed, .anchor = kByTopLeft, .box = {200, 0}, .align = Align::Left}}};
+     {.size = 20, .color = kSoftRed, .anchor = kTopLeft, .box = {200, 0}, .align = Align::Left}}};
 constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
                                  {"addSolider.png", {150, 230}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
@@ -43,20 +43,20 @@ bool FusionHeroNode::init() {
       {kSlotButton, "", {150, 430}, &FusionHeroNode::selectedCommandItem},
       {kSlotButton, "", {150, 230}, &FusionHeroNode::selectedCommandItem2},
       {kBlueButton, "fusionHero", {480, 100}, &FusionHeroNode::dofusion},
-      {{"head_info.png"}, "", {888, 520}, &FusionHeroNode::goHelpView}};
+      {kInfoButton, "", {888, 520}, &FusionHeroNode::goHelpView}};
   OpenWindow<FusionHeroNode>::set(this);
   army_ = shownSoldierConfig();
   const Json::Value event = json::get(DvConfig::shared()->getActiveConfig(), "a237");
   addLabel(this, tr("thisActiveTime", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
-           {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kByFoot, .fit = 440});
-  addFrame(this, Style::Field, {916, 545}, {480, 25}, {.anchor = kByFoot, .z = 0});
+           {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kBottomMiddle, .fit = 440});
+  addFrame(this, Style::Field, {916, 545}, {480, 25}, {.anchor = kBottomMiddle, .z = 0});
   addButtons(this, kButtons);
   addLabels(this, kLabels);
   addIcons(this, kPictures);
   addIcon(this, "upgrade_arrow.png", {480, 340}, {.scale = 1.5f})->setRotation(90);
   addRedBar(this, {480, 170});
   count_ = addLabel(this, tr("commandselNum", 0), {480, 170}, {.fit = 200});
-  souls_ = addLabel(this, "0", {810, 120}, {.anchor = kByLeft, .fit = 120});
+  souls_ = addLabel(this, "0", {810, 120}, {.anchor = kLeftMiddle, .fit = 120});
   for (Slot* slot : {&slots_[0], &slots_[1], &result_})
     slot->level = addLabel(this, "", slot->middle - Point{0, 100}, {.size = 22, .fit = 200});
   return true;

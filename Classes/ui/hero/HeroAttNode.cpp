@@ -26,11 +26,6 @@ namespace {
 constexpr Point kIconCorner{396, 390};
 constexpr OfferLook kGoldOffer{.z = 10, .tag = 110};
 
-bool isBuilt(const char* category, const char* name) {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && buildings->getBuildingByInfo(category, name);
-}
-
 }  // namespace
 
 HeroAttNode::HeroAttNode() = default;
@@ -52,9 +47,9 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
 
   addIcon(this,
           hero->getCategory() == "h2" ? "UI/hero/commander_far_bg.png" : "UI/hero/commander_melee_bg.png",
-          {476, 248}, {.anchor = kByFoot, .z = 0});
+          {476, 248}, {.anchor = kBottomMiddle, .z = 0});
   addLabel(this, heroName(hero), {476, 358}, {.size = 26, .fit = 170, .outlined = true});
-  addFrame(this, Style::Field, {900, 140}, {480, 40}, {.anchor = kByFoot, .z = 0});
+  addFrame(this, Style::Field, {900, 140}, {480, 40}, {.anchor = kBottomMiddle, .z = 0});
   bars_ = {addBar(this, 260, {670, 481}, kPXLife), addBar(this, 260, {670, 417}, kPXAttack),
            addBar(this, 260, {670, 353}, kPXHealing)};
   tips_ = addSkillTips(this, hero, {170, 150});
@@ -81,7 +76,7 @@ void HeroAttNode::setCurType(int page) {
 
   if (opener_ == kFromInfo) {
     addText(content_, tr("herohall." + hero_->getCategory() + ".desc"), {45, 160},
-            {.size = 20, .color = kPaleBlue, .anchor = kByTopLeft, .box = {870, 0}, .align = Align::Left});
+            {.size = 20, .color = kPaleBlue, .anchor = kTopLeft, .box = {870, 0}, .align = Align::Left});
     return;
   }
   addTitleAndBack();
@@ -141,11 +136,11 @@ bool HeroAttNode::mayUpgrade(bool hasBuilding, const char* lacksBuilding) const 
 }
 
 void HeroAttNode::doCalledResourceItem() {
-  if (mayUpgrade(isBuilt("storage", "s2"), "needRcStoreage")) setCurType(kByUranium);
+  if (mayUpgrade(ownsBuilding("storage", "s2"), "needRcStoreage")) setCurType(kByUranium);
 }
 
 void HeroAttNode::doCalledSoulItem() {
-  if (mayUpgrade(isBuilt("herohall", "h1") || isBuilt("herohall", "h2"), "needHeroBuilding"))
+  if (mayUpgrade(ownsBuilding("herohall", "h1") || ownsBuilding("herohall", "h2"), "needHeroBuilding"))
     setCurType(kBySouls);
 }
 

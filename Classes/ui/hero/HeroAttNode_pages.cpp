@@ -6,12 +6,12 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/hero/HeroSkill.h"
 #include "Classes/ui/hero/HeroWidgets.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
@@ -33,7 +33,7 @@ void showGrowth(PXProgressTimer* bar, const char* key, const Growth& growth, std
 
 void addNextLevel(Node* page, const HeroModel* hero) {
   addLabel(page, tr("heroUplevel", hero->getLevel(), hero->getLevel() + 1), {670, 534},
-           {.color = kPaleYellow, .anchor = kByCorner, .fit = 200});
+           {.color = kPaleYellow, .anchor = kBottomLeft, .fit = 200});
 }
 
 }  // namespace
@@ -66,13 +66,13 @@ void HeroAttNode::upgradeSkillNode() {
     Node* row = PXTextInfoNode::textInfo2ColWithArray({fact});
     row->setPosition(place);
     add(row, 2);
-    addIcon(this, "UI/beattacked/beattackedline.png", place - Point{0, 5}, {.anchor = kByTopLeft})
+    addIcon(this, "UI/beattacked/beattackedline.png", place - Point{0, 5}, {.anchor = kTopLeft})
         ->setScaleX(0.85f);
     place.y -= 40;
   }
   if (const Node* icon = addSkillButton(this, hero_, {80, 200}, tips_)) {
-    addLabel(this, tr("skill"), {80, 296}, {.anchor = kByCorner, .fit = 250});
-    addLabel(this, skillText(hero_), {icon->width() + 96, 200}, {.anchor = kByCorner, .fit = 410});
+    addLabel(this, tr("skill"), {80, 296}, {.anchor = kBottomLeft, .fit = 250});
+    addLabel(this, skillText(hero_), {icon->width() + 96, 200}, {.anchor = kBottomLeft, .fit = 410});
   }
 }
 

@@ -1,9 +1,9 @@
 #include "Classes/ui/hero/HeroGrid.h"
 
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 

@@ -4,10 +4,11 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/events/AchievementInfo.h"
 #include "Classes/ui/hero/DVHeroIcon.h"
 #include "Classes/ui/hero/HeroSkill.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
@@ -27,7 +28,7 @@ constexpr float kMiddle = kCard.width / 2, kTabWidth = 122;
 constexpr int kCardPriority = -250;
 constexpr IconRow kPictures[] = {
     {"UI/hero/extractCommanderInforBg_photo.png", {kMiddle, 616}, {.anchor = {0.5f, 1}, .z = 0}},
-    {"UI/hero/extractCommanderInforBg_success.png", {kMiddle, 88}, {.anchor = kByFoot}}};
+    {"UI/hero/extractCommanderInforBg_success.png", {kMiddle, 88}, {.anchor = kBottomMiddle}}};
 constexpr LabelRow kLabels[] = {
     {"congratulation", {kMiddle, 146}, {.color = kPaleYellow, .fit = 400, .outlined = true}},
     {"gethero", {kMiddle, 117}, {.size = 22, .color = kPaleYellow, .fit = 400, .outlined = true}}};
@@ -101,7 +102,7 @@ void HeroItemNode::addPortrait() {
 }
 
 void HeroItemNode::addTabs() {
-  addFrame(card_, Style::Field, {670, 50}, {kMiddle, 336}, {.anchor = kByFoot, .z = 0});
+  addFrame(card_, Style::Field, {670, 50}, {kMiddle, 336}, {.anchor = kBottomMiddle, .z = 0});
   const Tab first = hasCommanders() ? kBasic : kCombat;
   for (const Tab tab : {kBasic, kCombat}) {
     auto* button = DVAttentionMenuItem::createWithTitle(tr(tab == kBasic ? "commandBasic" : "commandCombat"),
@@ -129,11 +130,11 @@ Node* HeroItemNode::createBasicNode() {
   addValues(view, values);
   for (int group = 0; group < 4; ++group) {
     const float x = 24 + 165 * static_cast<float>(group);
-    addIcon(view, kGroupIcons[group], {x, 277}, {.anchor = kByCorner});
+    addIcon(view, kGroupIcons[group], {x, 277}, {.anchor = kBottomLeft});
     addLabel(view, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {x + 58, 316},
-             {.size = 20, .anchor = kByLeft, .fit = 100});
+             {.size = 20, .anchor = kLeftMiddle, .fit = 100});
     addLabel(view, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {x + 58, 291},
-             {.size = 20, .color = kGreen, .anchor = kByLeft, .fit = 100});
+             {.size = 20, .color = kGreen, .anchor = kLeftMiddle, .fit = 100});
   }
   return view;
 }
@@ -145,15 +146,13 @@ void HeroItemNode::addSkill() {
   if (!icon) return;
   Button* strip = addButton(card_, {"UI/hero/extractCommanderInforBg_order.png"}, "",
                             {icon->width() + 36, 180 + icon->height() / 2},
-                            call(tips, &DVHeroSkillTips::show), {.anchor = kByLeft});
+                            call(tips, &DVHeroSkillTips::show), {.anchor = kLeftMiddle});
   addLabel(strip, tr("skill") + ": " + skillText(hero_), {14, strip->height() / 2},
-           {.anchor = kByLeft, .fit = strip->width() - 28});
+           {.anchor = kLeftMiddle, .fit = strip->width() - 28});
 }
 
 void HeroItemNode::addChoice() {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  const bool maySell =
-      !hasCommanders() || (buildings && !buildings->getBuildArrayByCategory("herohall").empty());
+  const bool maySell = !hasCommanders() || ownsBuilding("herohall");
   if (maySell)
     addButton(card_, kYellowButton, tr("conversionsoul"), {200, 54},
               call(this, &HeroItemNode::conversionSoul));

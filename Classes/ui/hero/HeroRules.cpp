@@ -9,8 +9,8 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 

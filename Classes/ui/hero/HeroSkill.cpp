@@ -6,7 +6,7 @@
 
 bool HeroSkillIcon::init(const std::string& target, int quality) {
   if (target.empty()) return false;
-  setContentSize(addIcon(this, "commander_up_bg.png", {}, {.anchor = kByCorner})->contentSize());
+  setContentSize(addIcon(this, "commander_up_bg.png", {}, {.anchor = kBottomLeft})->contentSize());
   const Point middle{width() / 2, height() / 2};
   addIcon(this, getItemBgByPj(quality), middle, {.scale = 1.12f, .z = 0});
   addIcon(this, unitIconPath(target), middle, {.scale = 0.9f});
@@ -18,10 +18,10 @@ bool DVHeroSkillTips::init(const HeroModel* hero) {
   if (!hero) return false;
   setContentSize({293, 210});
   setVisible(false);
-  addFrame(this, Style::Field, contentSize(), {}, {.anchor = kByCorner, .z = 0});
+  addFrame(this, Style::Field, contentSize(), {}, {.anchor = kBottomLeft, .z = 0});
   addLabel(this, skillText(hero), {14, 162},
-           {.size = 22, .color = kPaleBlue, .anchor = kByCorner, .fit = 265});
-  addIcon(this, "tip_line.png", {6, 150}, {.anchor = kByCorner});
+           {.size = 22, .color = kPaleBlue, .anchor = kBottomLeft, .fit = 265});
+  addIcon(this, "tip_line.png", {6, 150}, {.anchor = kBottomLeft});
   const std::pair<const char*, float> lines[] = {{"attack", hero->getSkillPointD()},
                                                  {"defend", hero->getSkillPointDf()},
                                                  {"life", hero->getSkillPointL()},
@@ -29,7 +29,7 @@ bool DVHeroSkillTips::init(const HeroModel* hero) {
   Point place{14, 140};
   for (const auto& [key, share] : lines) {
     addLabel(this, tr(key) + formatText(" + %0.1f%%", share * 100), place,
-             {.size = 22, .color = kPaleYellow, .anchor = kByTopLeft, .fit = 265});
+             {.size = 22, .color = kPaleYellow, .anchor = kTopLeft, .fit = 265});
     place.y -= 32;
   }
   return true;

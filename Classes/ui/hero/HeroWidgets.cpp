@@ -9,15 +9,6 @@
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 
-NineSlice* addSlice(Node* parent, const char* file, Rect middle, Size size, Point place) {
-  auto* slice = ReleasePool::add(new NineSlice);
-  slice->init(file, Rect{}, middle);
-  slice->setContentSize(size);
-  slice->setPosition(place);
-  parent->add(slice);
-  return slice;
-}
-
 // --- Names
 
 std::string heroName(const HeroModel* hero) { return tr("heroName_" + hero->getType()); }
@@ -28,8 +19,7 @@ std::string skillText(const HeroModel* hero) {
 }
 
 std::string statText(const std::string& key, const std::string& value) {
-  // Behind Arabic letters the parts of "120+30" would change places.
-  return tr(key) + (startOfReading(Align::Left) == Align::Right ? ": \u200e" : ": ") + value;
+  return tr(key) + ": " + numbersMark() + value;
 }
 
 std::string qualityFramePath(const HeroModel* hero) {
@@ -49,14 +39,9 @@ std::string portraitPath(const HeroModel* hero) {
 // --- Widgets
 
 Node* addPage(Node* parent, int z) {
-  Node* page = Node::create();
+  Node* page = addGroup(parent, z);
   page->setContentSize(kDesignArea);
-  parent->add(page, z);
   return page;
-}
-
-DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, Point place) {
-  return addButton(parent, {"back_button.png"}, "", place, std::move(action));
 }
 
 void addSoulBar(Node* parent, Point place, int tag) {
@@ -69,8 +54,8 @@ void addRedBar(Node* parent, Point place) {
 }
 
 DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*> more) {
-  addButton(parent, {"alliance_left.png", "alliance_left_down.png"}, "", {380, y}, std::move(less));
-  addButton(parent, {"alliance_right.png", "alliance_right_down.png"}, "", {640, y}, std::move(more));
+  addButton(parent, kStepLeftButton, "", {380, y}, std::move(less));
+  addButton(parent, kStepRightButton, "", {640, y}, std::move(more));
   addSlice(parent, "UI/name_input_box.png", {20, 15, 8, 4}, {150, 50}, {510, y});
   return addLabel(parent, "", {510, y}, {.size = 28, .color = kInk, .fit = 130, .z = 2});
 }
@@ -80,7 +65,7 @@ DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*>
 PXProgressTimer* addBar(Node* parent, float width, Point corner, int type) {
   PXProgressTimer* bar = PXProgressTimer::shared(width);
   if (type >= 0) bar->setProgressType(type);
-  bar->setAnchor(kByCorner);
+  bar->setAnchor(kBottomLeft);
   bar->setPosition(corner);
   parent->add(bar, 2);
   return bar;

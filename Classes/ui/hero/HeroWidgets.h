@@ -9,7 +9,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/ui/hero/HeroRules.h"
 
-inline constexpr Point kByCorner{0, 0}, kByFoot{0.5f, 0}, kByLeft{0, 0.5f}, kByTopLeft{0, 1};
 inline constexpr const char* kGroupIcons[] = {"CommanderSoldiers-.png", "CommanderTank.png",
                                               "CommanderPlane.png", "CommanderBuild.png"};
 inline constexpr const char* kBonusIcons[] = {"atk.png", "def.png", "blood.png", "baoji.png"};
@@ -22,9 +21,7 @@ std::string statText(const std::string& key, const std::string& value);  // "Lif
 std::string qualityFramePath(const HeroModel* hero);
 std::string portraitPath(const HeroModel* hero);
 
-NineSlice* addSlice(Node* parent, const char* file, Rect stretched, Size size, Point middle);
 Node* addPage(Node* parent, int z = 1);  // an empty design area
-DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, Point place = {70, 600});
 void addSoulBar(Node* parent, Point place, int tag = -1);
 void addRedBar(Node* parent, Point place);
 // Arrows at both sides of a box at x 510; returns the label in the box.

@@ -28,9 +28,9 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   closeButtonMenu()->setPriority(kPointsPriority - 1);
   addTitle(tr("useintegral"));
   addBackButton(this, call(this, &IntegralAddAttCtrl::doGoBack));
-  addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kByFoot, .fit = 200});
+  addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 200});
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
-  points_ = addLabel(this, "", {165, 296}, {.anchor = kByFoot, .fit = 270});
+  points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 270});
   addText(this, tr("jifengetTips"), {165, 286},
           {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {270, 0}});
 
@@ -39,9 +39,9 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   selection_ = addSlice(this, "UI/borderSelected.png", {50, 45, 5, 2}, kRow, {});
   tick_ = addIcon(this, "taskOver.png", {}, {.z = 3});
 
-  addFrame(this, Style::Field, {900, 180}, {480, 30}, {.anchor = kByFoot, .z = 0});
-  bonus_ = addLabel(this, "", {48, 130}, {.anchor = kByLeft, .fit = 290});
-  remainder_ = addLabel(this, "", {510, 166}, {.anchor = kByFoot, .fit = 700});
+  addFrame(this, Style::Field, {900, 180}, {480, 30}, {.anchor = kBottomMiddle, .z = 0});
+  bonus_ = addLabel(this, "", {48, 130}, {.anchor = kLeftMiddle, .fit = 290});
+  remainder_ = addLabel(this, "", {510, 166}, {.anchor = kBottomMiddle, .fit = 700});
   countLabel_ = addStepper(this, 130, call(this, &IntegralAddAttCtrl::doLeftItem),
                            call(this, &IntegralAddAttCtrl::doRightItem));
   addButton(this, kConfirmButton, tr("confirm"), {510, 68}, call(this, &IntegralAddAttCtrl::doConfirmItem));

@@ -63,7 +63,8 @@ bool refusedByGold(int price) {
 
 void addPrice(Node* card, const char* icon, int amount, Point place) {
   addIcon(card, icon, place);
-  addLabel(card, std::to_string(amount), place + Point{36, 0}, {.size = 30, .anchor = kByLeft, .fit = 95});
+  addLabel(card, std::to_string(amount), place + Point{36, 0},
+           {.size = 30, .anchor = kLeftMiddle, .fit = 95});
 }
 
 }  // namespace
@@ -80,7 +81,7 @@ bool RecruitHeroNode::isRecruitMax(int tierFromZero) {
 bool RecruitHeroNode::init() {
   OpenWindow<RecruitHeroNode>::set(this);
   setContentSize(kDesignArea);
-  addLabel(this, tr("recruitHeroTips"), {480, 540}, {.size = 20, .anchor = kByFoot, .fit = 860});
+  addLabel(this, tr("recruitHeroTips"), {480, 540}, {.size = 20, .anchor = kBottomMiddle, .fit = 860});
   for (int tier = 1; tier <= 3; ++tier) addCard(tier);
   return true;
 }
@@ -88,7 +89,7 @@ bool RecruitHeroNode::init() {
 void RecruitHeroNode::addCard(int tier) {
   const auto& row = kTiers[tier - 1];
   Sprite* card = addIcon(this, "UI/hero/extractCommanderBg.png", {row.x, 80},
-                         {.anchor = kByCorner, .z = 0, .tag = kFirstCardTag + tier - 1});
+                         {.anchor = kBottomLeft, .z = 0, .tag = kFirstCardTag + tier - 1});
   const float middle = card->width() / 2;
   addLabel(card, tr(row.title), {middle, card->height() - 30},
            {.size = 24, .color = kPaleYellow, .fit = 240, .outlined = true});
@@ -121,7 +122,7 @@ void RecruitHeroNode::addCard(int tier) {
 void RecruitHeroNode::addPaymentChoice(Node* card, Menu* menu, int tier) {
   const auto addBox = [&](int tag, float y) {
     const Point place{card->position().x + 200, y};
-    addButton(menu, {"UI/gou_bg.png"}, "", place, call(this, &RecruitHeroNode::selectedResourceRecruit),
+    addButton(menu, kTickBox, "", place, call(this, &RecruitHeroNode::selectedResourceRecruit),
               {.tag = tag + tier});
     return addIcon(this, "taskOver.png", place, {.z = 2});
   };

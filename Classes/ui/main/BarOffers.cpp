@@ -15,11 +15,11 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/HeroModel.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
@@ -32,7 +32,6 @@ constexpr BarButton kCollectButtons[] = {CollectRa, CollectRb, CollectRc};  // b
 
 bool inTutorial() { return DvGM::shared()->getCurNewTask(); }
 bool inAllianceBase() { return DvGM::shared()->getIsAlliance(); }
-int headquartersLevel() { return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel); }
 
 BarPrice priceIn(Resource resource, int amount) { return {static_cast<BarPrice::Kind>(resource), amount}; }
 BarPrice inGold(int amount) { return {BarPrice::Gold, amount}; }
@@ -90,7 +89,7 @@ class Row {
     addIf(!inTutorial(), Info);
     addIf(!inAllianceBase(), Cancel);
     addIf(building_->is(Category::TechCenter) && building_->getStatus() == kStateUpgrade &&
-              headquartersLevel() >= kResearchWhileUpgradedFromLevel,
+              shownHeadquartersLevel() >= kResearchWhileUpgradedFromLevel,
           Research);
     add(Complete, inGold(goldInFullSpeedEvent(goldToFinish(building_))));
     addIf(building_->is(Category::Basement) && !inTutorial(), Notice);
@@ -179,7 +178,7 @@ class Row {
       else
         add(tower.getbulletRemainNum() < tower.getbulletMaxNum() ? AmmunitionTooDear : AmmunitionFull);
     }
-    add(headquartersLevel() >= kGemsFromLevel ? Gems : GemsLocked);
+    add(shownHeadquartersLevel() >= kGemsLevel ? Gems : GemsLocked);
   }
 
   void forObstacle(const DVObstacle& obstacle) {

@@ -68,7 +68,6 @@ struct BarOffer {
 
 std::vector<BarOffer> barOffersFor(const DVBuilding* building);
 
-inline constexpr int kGemsFromLevel = 4;  // of the headquarters
 inline constexpr int kCollectAllFromVip = 1;
 
 int goldToFinish(const DVBuilding* building);  // its job, before an event's discount

@@ -22,12 +22,12 @@
 #include "Classes/core/army/MissileModel.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/army/SoldierModel.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "Classes/ui/main/BuildingKindUi.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 LevelValues levelValues(const DVBuilding* building, const char* member, const char* inner) {
   const auto at = [&](int level) {

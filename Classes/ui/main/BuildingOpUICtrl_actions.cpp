@@ -13,6 +13,7 @@
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
@@ -35,10 +36,6 @@
 #include "Classes/ui/social/SystemMsgUIController.h"
 
 namespace {
-
-void tellTutorial() {
-  if (DvGM::shared()->getCurNewTask()) DVUIConfig::shared()->setIsActivate(true);
-}
 
 // Null in the own base.
 const NetAccount* allianceAccount() { return DvGM::shared()->getIsAlliance() ? shownAccount() : nullptr; }
@@ -78,7 +75,7 @@ void BuildingOpUICtrl::openfeatures(Node* sender) {
 }
 
 void BuildingOpUICtrl::gem(Node* sender) {
-  if (shownBuildingSystem()->getBasementLevel() < kGemsFromLevel) return toast("stageOpen", kGemsFromLevel);
+  if (refusedBelowHeadquarters(kGemsLevel)) return;
   TowerPmUICtrl::pushLayerWithBuilding(buildingAs<DVTower>());
   openOnHud(TowerPmUICtrl::shared(), hud::kTowerGems);
 }
@@ -150,8 +147,7 @@ void BuildingOpUICtrl::collect(Node* sender) {
 }
 
 void BuildingOpUICtrl::collectAll(Node* sender) {
-  if (ask(ownAccount(), &NetAccount::getVipLevel) < kCollectAllFromVip)
-    return toast("needviplevel", kCollectAllFromVip);
+  if (ownVipLevel() < kCollectAllFromVip) return toast("needviplevel", kCollectAllFromVip);
   std::vector<std::string>& entries = DvGM::shared()->getCollectAllData();
   entries.clear();
   for (Resource resource : kResources)

@@ -12,17 +12,17 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/main/BarOffers.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 

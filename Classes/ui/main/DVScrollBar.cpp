@@ -113,7 +113,7 @@ bool DVScrollBar::initwithvalue(const Json::Value& message) {
   textNode_->setPosition(300 - kStrip.x, 20);
   strip_->add(textNode_, 2);
   // Arabic reads from the right.
-  const bool reversed = startOfReading(Align::Left) == Align::Right;
+  const bool reversed = readsFromRight();
   float x = 0;
   for (size_t i = 0; i < pieces.size(); ++i) {
     const NewsPiece& piece = pieces[reversed ? pieces.size() - 1 - i : i];

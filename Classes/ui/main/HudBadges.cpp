@@ -1,10 +1,9 @@
 #include "Classes/ui/main/HudBadges.h"
 
 #include "Classes/buildings/BuildingSwitches.h"
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
 
 SignInBadge signInBadge(const Json::Value& sign) {
   constexpr int kLastDailyAward = 5;  // the later ones are chests
@@ -29,7 +28,6 @@ bool guideHasNews(const Json::Value& messages) {
   if (getIsCanBuild("bastion", "b1") || json::boolAt(messages, "guide", "f1") ||
       getIsCanBuild("missilebase", "m1"))
     return true;
-  if (json::boolAt(messages, "guide", "f2"))
-    return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) > 3;
+  if (json::boolAt(messages, "guide", "f2")) return shownHeadquartersLevel() >= kTransformationLevel;
   return getIsCanBuild("herohall", "h1") || getIsCanBuild("herohall", "h2");
 }

@@ -52,6 +52,8 @@ enum Tag {
   kAddBuilderMenu = 127,  // in the builders' bar
   kRankingMenu = 128,     // in that of the war points
 };
+inline constexpr int kEntryButton = 127, kAddBuilderButton = 1;  // in their menus
+inline constexpr int kTutorialMark = 140;  // on the button of the achievements, until it is first pressed
 
 // The place of a window. Those without a tag are never looked for.
 struct Slot {

@@ -25,6 +25,7 @@
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/shop/VipUICtrl.h"
 #include "Classes/ui/social/MessageUICtrol.h"
@@ -37,32 +38,21 @@
 
 namespace {
 
-constexpr int kGuideTab = 104, kFirstPurchaseTab = 201;  // of the message centre
-
-bool headquartersReach(int level) {
-  const bool reached = ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) >= level;
-  if (!reached) toast("stageOpen", level);
-  return reached;
-}
+constexpr int kFirstPurchaseTab = 201;  // of the message centre: a script adds it
 
 bool inAlliance() {
   const int id = json::intAt(ask(shownAccount(), &NetAccount::getAllianceInfo), "id");
   return !refused({{id <= 0, "AllianceIns_noAlliance"}});
 }
 
-// A tutorial that waits for this button goes on.
-void tellTutorial(bool runs) {
-  if (runs) DVUIConfig::shared()->setIsActivate(true);
-}
-
 void dropPlacement() {
   if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->abandonPlacement();
 }
 
-void openShop(int block, const std::string& name) {
+void openShop(int block, const std::string& name, hud::Slot slot = hud::kPanel) {
   ShopUICtrol* shop = ShopUICtrol::create();
   if (shop) shop->openBlock(block, name);
-  openOnHud(shop, hud::kPanel);
+  openOnHud(shop, slot);
 }
 
 // An event's script adds its tab to the open message centre. The names are the server's; the files came with
@@ -108,7 +98,7 @@ void MainUICtrl::leaveEditing() {
 // --- Battles
 
 void MainUICtrl::battleFieldMenu() {
-  tellTutorial(DvGM::shared()->getCurNewTask());
+  tellTutorial();
   afterMainUIButtonClick();
   if (ask(shownAccount(), &NetAccount::getPopulation) != 0)
     return openOnHud(BattlefieldUICtrl::create(), hud::kPanel);
@@ -134,14 +124,15 @@ void MainUICtrl::showBeAttacked(const Json::Value& log) {
 // --- Panels
 
 void MainUICtrl::smithyMenu() {
-  tellTutorial(DvGM::shared()->getInEquipTask());
+  tellEquipmentGuide();
   leaveEditing();
-  if (headquartersReach(3) && !sendToEquipmentGuide()) openOnHud(SmithUIController::create(), hud::kSmithy);
+  if (!refusedBelowHeadquarters(kSmithyLevel) && !sendToEquipmentGuide())
+    openOnHud(SmithUIController::create(), hud::kSmithy);
 }
 
 bool MainUICtrl::sendToEquipmentGuide() {
   if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1")) return false;
-  msgCenterMenuWithId(kGuideTab);
+  msgCenterMenuWithId(MessageUICtrol::kGuide);
   toast("smithBeforeCompleteGuide");
   return true;
 }
@@ -157,13 +148,13 @@ void MainUICtrl::buffMenu() {
 }
 
 void MainUICtrl::achievementMenu() {
-  tellTutorial(DvGM::shared()->getCurNewTask());
+  tellTutorial();
   leaveEditing();
   openOnHud(AchievementLayer::create(), hud::kAchievements);
 }
 
 void MainUICtrl::doRankingMenu() {
-  if (!headquartersReach(4)) return;
+  if (refusedBelowHeadquarters(kRankingsLevel)) return;
   dropPlacement();
   openOnHud(RankingUIController::create(), hud::kOverPanel);
 }
@@ -238,29 +229,27 @@ void MainUICtrl::doFirstDoubleMenu() {
 // --- The shop
 
 void MainUICtrl::buildMenu() {
-  const DvGM* game = DvGM::shared();
-  tellTutorial(game->getCurNewTask() || game->getInEquipTask());
-  if (!game->getCurIsPlayer()) return;
+  tellTutorial();
+  tellEquipmentGuide();
+  if (!DvGM::shared()->getCurIsPlayer()) return;
   leaveEditing();
   openOnHud(ShopUICtrol::create(), hud::kPanel);
 }
 
-void MainUICtrl::jumpBuyResourceRa() { openShop(0, "ra"); }
-void MainUICtrl::jumpBuyResourceRb() { openShop(0, "rb"); }
-void MainUICtrl::jumpBuyResourceRc() { openShop(0, "rc"); }
+void MainUICtrl::jumpBuyResourceRa() { openShop(kTreasureBlock, "ra"); }
+void MainUICtrl::jumpBuyResourceRb() { openShop(kTreasureBlock, "rb"); }
+void MainUICtrl::jumpBuyResourceRc() { openShop(kTreasureBlock, "rc"); }
 
 void MainUICtrl::jumpShop(Node* sender) {
-  const int block = sender ? sender->tag() : 0;
-  if (!DvGM::shared()->getIsAlliance()) openShop(block, block == 0 ? "gold" : block == 2 ? "protect" : "");
+  const int block = sender ? sender->tag() : kTreasureBlock;
+  if (!DvGM::shared()->getIsAlliance())
+    openShop(block, block == kTreasureBlock ? "gold" : block == kItemBlock ? "protect" : "");
 }
 
 void MainUICtrl::jumpShopWithWorker() {
-  if (!DvGM::shared()->getIsAlliance()) openShop(1, "exWorker");
+  if (!DvGM::shared()->getIsAlliance()) openShop(kResourceBlock, "exWorker");
 }
 
 void MainUICtrl::jumpShopWithInfo(int block, const std::string& name) {
-  ShopUICtrol* shop = ShopUICtrol::create();
-  if (!shop) return;
-  shop->openBlock(block, name);
-  openOnHud(shop, hud::kOverPanel);
+  openShop(block, name, hud::kOverPanel);
 }

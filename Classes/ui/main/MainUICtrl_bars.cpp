@@ -6,6 +6,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
@@ -13,13 +14,13 @@
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/main/HudCounter.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopGoods.h"
 
 namespace {
 
 using namespace hud;
 using Action = void (MainUICtrl::*)();
 
-constexpr Point kLeft{0, 0.5f};
 constexpr float kTopRow = 41, kRowStep = 65;  // from the top of the window
 constexpr float kMiddle = 25;                 // of a bar's height
 constexpr float kResourceBarWidth = 150, kShortBarWidth = 170;
@@ -66,7 +67,7 @@ constexpr ButtonLook kRankingButton{"icon_glass.png", "icon_glass_selected.png"}
 
 DVLabel* addValue(Node* bar, const std::string& text, Point place, float room, int tag) {
   return addLabel(bar, text, place,
-                  {.size = 17, .anchor = kLeft, .fit = room, .z = 4, .tag = tag, .outlined = true});
+                  {.size = 17, .anchor = kLeftMiddle, .fit = room, .z = 4, .tag = tag, .outlined = true});
 }
 
 void addCaption(Node* bar, const std::string& text, float x, float room, int tag = -1) {
@@ -75,7 +76,7 @@ void addCaption(Node* bar, const std::string& text, float x, float room, int tag
 
 ProgressBar* addFill(Node* bar, float x, Point scale, int tag) {
   auto* fill = ProgressBar::create(addIcon(Node::create(), "UI/progress_blue.png", {}));
-  fill->setAnchor(kLeft);
+  fill->setAnchor(kLeftMiddle);
   fill->setPosition(x, kMiddle + 5);
   fill->setScale(scale.x, scale.y);
   bar->add(fill, 2, tag);
@@ -92,11 +93,11 @@ void addSign(Node* bar, const std::string& icon, float x, float scale = 1) {
 void MainUICtrl::addResourceBars() {
   RefPtr<HudCounter>* counters[] = {&ra_, &rb_, &rc_};
   for (const ResourceBar& row : kResourceBars) {
-    Sprite* bar =
-        addIcon(this, "mainui_bar_res_black.png", {0, height() - kTopRow}, {.anchor = kLeft, .tag = row.tag});
+    Sprite* bar = addIcon(this, "mainui_bar_res_black.png", {0, height() - kTopRow},
+                          {.anchor = kLeftMiddle, .tag = row.tag});
     addSign(bar, iconOf(row.resource), 10);
     Node* buy = addButton(bar, {"mainui_bar_res_up.png"}, "", {0, kMiddle}, call(this, row.buy),
-                          {.anchor = kLeft, .z = 3});
+                          {.anchor = kLeftMiddle, .z = 3});
     addIcon(buy, "mainui_bar_plus.png", {134, 29.5f});
     addCaption(bar, "Max:", 30, 38, row.caption);
     addCaption(bar, "0", 70, 80, row.capacity);
@@ -118,15 +119,15 @@ void MainUICtrl::layOutResourceBars(float rightEnd, int count) {
 }
 
 void MainUICtrl::addExperienceBar() {
-  addIcon(this, "UI/name_bg.png", {40, height() - 11}, {.anchor = kLeft, .tag = kNameBackdrop});
+  addIcon(this, "UI/name_bg.png", {40, height() - 11}, {.anchor = kLeftMiddle, .tag = kNameBackdrop});
   Sprite* bar = addIcon(this, "mainui_bar_xp_black.png", {15, height() - kTopRow},
-                        {.anchor = kLeft, .z = 2, .tag = kXpBar});
+                        {.anchor = kLeftMiddle, .z = 2, .tag = kXpBar});
   addIcon(bar, levelIconFrame(""), {20, kMiddle + 5}, {.z = 4, .tag = kLevelBadge});
   addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel, .outlined = true});
   addText(bar, "", {118, 46},
           {.size = 16, .anchor = {0.5f, 0}, .fit = 136, .z = 3, .tag = kName, .outlined = true});
   addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel),
-            {.anchor = kLeft, .z = 3});
+            {.anchor = kLeftMiddle, .z = 3});
   add(xp_ = HudCounter::create(addValue(bar, "0", {70, kMiddle + 4}, 100, kXp),
                                addFill(bar, 10, {163 / 128.0f, 23 / 17.0f}, kXpFill)));
 }
@@ -134,23 +135,24 @@ void MainUICtrl::addExperienceBar() {
 void MainUICtrl::addShortBars() {
   for (const ShortBar& row : kShortBars) {
     const Point place{row.atRight ? width() - 180 : -5, height() - kTopRow - row.row * kRowStep};
-    Sprite* bar = addIcon(this, "mainui_bar_short.png", place, {.anchor = kLeft, .tag = row.tag});
+    Sprite* bar = addIcon(this, "mainui_bar_short.png", place, {.anchor = kLeftMiddle, .tag = row.tag});
     addSign(bar, row.icon, row.atRight ? kShortBarWidth - 33 : 35);
     addValue(bar, "0", {row.valueX, kMiddle + 4}, (row.atRight ? 110 : 138) - row.valueX, row.value);
     addCaption(bar, tr(row.caption), row.atRight ? 30 : 66, row.atRight ? 88 : 104);
   }
   const Point left{10, kMiddle + 3}, right{kShortBarWidth - 10, kMiddle + 3};
-  addButton(child(kGoldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = 0});
-  addButton(child(kShieldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = 2});
+  addButton(child(kGoldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop),
+            {.tag = kTreasureBlock});
+  addButton(child(kShieldBar), kAddButton, "", left, call(this, &MainUICtrl::jumpShop), {.tag = kItemBlock});
   addButton(addMenu(child(kBuildersBar), 0, 2, kAddBuilderMenu), kAddButton, "", right,
-            call(this, &MainUICtrl::jumpShopWithWorker), {.tag = 1});
+            call(this, &MainUICtrl::jumpShopWithWorker), {.tag = kAddBuilderButton});
   addButton(addMenu(child(kWarPointBar), 0, 2, kRankingMenu), kRankingButton, "", right,
             call(this, &MainUICtrl::doRankingMenu));
 }
 
 void MainUICtrl::addContributionBar(int amount) {
-  Sprite* bar =
-      addIcon(this, "mainui_bar_short.png", {375, height() - 43}, {.anchor = kLeft, .tag = kContributionBar});
+  Sprite* bar = addIcon(this, "mainui_bar_short.png", {375, height() - 43},
+                        {.anchor = kLeftMiddle, .tag = kContributionBar});
   addSign(bar, "UI/skill/csv.png", 35, 0.6f);
   addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
   addCaption(bar, tr("AllianceSkillText_CTV"), 60, 140);
@@ -207,8 +209,8 @@ void MainUICtrl::setWorkers() {
 
 void MainUICtrl::setVipLevel(int level) {
   remove(kVipMenu);
-  const std::string picture = getVipPicNameByLevel(ask(ownAccount(), &NetAccount::getVipLevel));
+  const std::string picture = getVipPicNameByLevel(ownVipLevel());
   if (picture.empty()) return;
   addButton(addMenu(this, 0, 3, kVipMenu), {picture.c_str()}, "", {195, height() - 40},
-            call(this, &MainUICtrl::jumpVipPrivilege), {.anchor = kLeft, .tag = kVipButton});
+            call(this, &MainUICtrl::jumpVipPrivilege), {.anchor = kLeftMiddle, .tag = kVipButton});
 }

@@ -6,9 +6,9 @@
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/draw/Pictures.h"
@@ -19,7 +19,7 @@ namespace {
 using namespace hud;
 using Hud = MainUICtrl;
 
-constexpr int kButton = 127, kAttention = 10, kGlow = 165, kShopBadge = 145;  // tags
+constexpr int kAttention = 10, kGlow = 165, kShopBadge = 145;  // tags
 
 // An x below 0 is measured from the right edge.
 constexpr struct EntryButton {
@@ -54,7 +54,7 @@ constexpr struct EventButton {
   bool (*runs)();
   float fromRight = 0;
 } kEventButtons[] = {
-    {kHallOfFameMenu, kButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu,
+    {kHallOfFameMenu, kEntryButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu,
      hallOfFameOpen},
     {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.1f, &Hud::chestMenu,
      [] { return getIsActiveOpen(kChestEvent); }},
@@ -93,7 +93,7 @@ void MainUICtrl::addEntryButtons() {
   for (const EntryButton& row : kEntryButtons) {
     auto* button = DVMenuItemTitle::createWithFrame(row.picture, "", call(this, row.action));
     const Point place{row.place.x < 0 ? width() + row.place.x : row.place.x, row.place.y};
-    addButton(addMenu(this, 0, 2, row.menu), button, place, {.tag = kButton});
+    addButton(addMenu(this, 0, 2, row.menu), button, place, {.tag = kEntryButton});
     if (*row.caption)
       addLabel(button, tr(row.caption), {button->width() / 2, 37},
                {.size = 20, .fit = 104, .outlined = true});

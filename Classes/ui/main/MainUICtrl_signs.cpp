@@ -3,22 +3,19 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
 
 namespace {
-
-constexpr Color kMetalGain{217, 128, 61}, kOtherGain{163, 224, 224};
 
 // Behind whatever the icon holds already.
 void addWords(Node* icon, const std::string& text, Color color) {

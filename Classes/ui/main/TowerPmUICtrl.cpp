@@ -177,7 +177,7 @@ void TowerPmUICtrl::updateTextInfoNode() {
   for (size_t socket = 0; socket < kSocketCount; ++socket)
     rows.push_back(Gem(kSockets[socket].type).attributeName() + "+++ " +
                    statText(tower_, socket, gems_[socket]));
-  const bool fromRight = startOfReading(Align::Left) == Align::Right;
+  const bool fromRight = readsFromRight();
   statNode_ = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows)
                         : PXTextInfoNode::textInfo2ColWithArray(rows);
   float widest = kStatsWidth;
@@ -266,9 +266,8 @@ bool DVDiamondTips::init(TowerPmUICtrl* target) {
   gemLevelLabel_ = addLine(130, 22, kPaleBlue);
   gemBonusLabel_ = addLine(82, 22, kPaleYellow);
   addIcon(this, "tip_line.png", {6, 124}, {.anchor = {0, 0}});
-  Button* button =
-      addButton(this, {"button_orange.png"}, "", {145, 42}, call(this, &DVDiamondTips::doButtonAciton),
-                {.tag = 10000, .priority = kBubblePriority});
+  Button* button = addButton(this, kOrangeButton, "", {145, 42}, call(this, &DVDiamondTips::doButtonAciton),
+                             {.tag = 10000, .priority = kBubblePriority});
   itemLabel_ = addButtonText(button, "", 22);
   return true;
 }

@@ -25,7 +25,6 @@
 namespace {
 
 constexpr Size kNarrowTip{293, 225}, kWideTip{370, 225};
-constexpr ButtonLook kTipButton{"button_orange.png"};
 
 // The hero cards that draw a hero; any other names one.
 constexpr struct Draw {
@@ -98,7 +97,8 @@ DVLabel* addEffectLine(Node* tip) {
 
 // Gives the button's text.
 DVLabel* addTipButton(Menu* menu, Callback<Node*> action) {
-  return addButtonText(addButton(menu, kTipButton, "", {145, 37}, std::move(action)), tr("use"), 22, kWhite);
+  return addButtonText(addButton(menu, kOrangeButton, "", {145, 37}, std::move(action)), tr("use"), 22,
+                       kWhite);
 }
 
 // --- Use
@@ -107,21 +107,16 @@ void openOverAll(Node* dialog) {
   if (Scene* scene = Director::shared().running()) scene->add(dialog, 100);
 }
 
-bool owns(const char* category, const std::string& name = "") {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && !buildings->getBuildArrayByCategory(category, name).empty();
-}
-
 // A drawn hero needs a home, and a place in it.
 bool refuseDraw(const Draw& draw) {
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return true;
   const bool near = draw.roster == std::string("h1"),
              needsCentre = DvGM::shared()->getCommandCenterMaxLv() >= 1;
-  return refused(
-      {{needsCentre && !owns("commandCenter"), "herocardusec1Tips"},
-       {!needsCentre && !owns("herohall", draw.roster), near ? "herocarduseh1Tips" : "herocarduseh2Tips"},
-       {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
+  return refused({{needsCentre && !ownsBuilding("commandCenter"), "herocardusec1Tips"},
+                  {!needsCentre && !ownsBuilding("herohall", draw.roster),
+                   near ? "herocarduseh1Tips" : "herocarduseh2Tips"},
+                  {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
 }
 
 void useBuff(const ItemKey& key) {
@@ -233,7 +228,7 @@ void DVPropTips::doButtonAciton(Node* sender) {
 
 void DVPropTips::useCard(const Card& card) {
   if (const Draw* draw = drawOf(card); draw && refuseDraw(*draw)) return;
-  if (refused({{card.kind == "heroJfBook" && !owns("commandCenter"), "herocardusec1Tips"}}) ||
+  if (refused({{card.kind == "heroJfBook" && !ownsBuilding("commandCenter"), "herocardusec1Tips"}}) ||
       card.refuseExpired())
     return;
   if (card.kind == "missilecard") return useMissileCard(card);

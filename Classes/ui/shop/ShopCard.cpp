@@ -8,12 +8,12 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/shop/DVProtectLabel.h"
 
 namespace {
 
-constexpr Color kGolden{254, 222, 61};
 constexpr float kMiddle = 145, kRoom = 256, kPriceLine = 35, kNoteLine = 100;
 constexpr int kDimmed = 100, kMonthDays = 30;
 
@@ -51,22 +51,16 @@ std::string percentOff(float tenths) {
   return tenths == std::floor(tenths) ? std::to_string(truncated(off)) : formatText("%0.1f", off);
 }
 
-Node* addSide(Node* card) {
-  Node* side = Node::create();
-  card->add(side);
-  return side;
-}
-
 }  // namespace
 
 bool ShopCard::init(const Offer& offer, int place, Callback<Node*> onInfo) {
   setFrame(kGround);
   key_ = offer.key.text;
-  front_ = addSide(this), bright_ = addSide(this), back_ = addSide(this);
+  front_ = addGroup(this), bright_ = addGroup(this), back_ = addGroup(this);
 
   const bool onMap = standsOnTheMap(offer), hasInfo = hasDescription(offer);
   if (hasInfo)
-    addButton(bright_, {"head_info.png"}, "", {kMiddle + 105, height() / 2 + 185},
+    addButton(bright_, kInfoButton, "", {kMiddle + 105, height() / 2 + 185},
               [card = WeakPtr<Node>(this), onInfo](Node*) { onInfo(card.get()); },
               {.priority = priority::kScrollView});
   const std::string name = offer.key.kind == "zelborPay" ? tr("moreGold") : shopItemDisplayName(key_);
@@ -173,7 +167,7 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
   };
   if (count.getE() > 0) {
     right = 273;
-    addPart(formatText("(VIP%d)", ask(ownAccount(), &NetAccount::getVipLevel)), 16, kPaleYellow);
+    addPart(formatText("(VIP%d)", ownVipLevel()), 16, kPaleYellow);
     addPart(formatText("+%d", count.getE()), 16, count.hasRoom() ? kPaleYellow : kRed);
   }
   addPart(formatText("%d/%d", count.getC(), count.getM()), 20, count.hasRoom() ? kPaleBlue : kRed);

@@ -15,6 +15,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
@@ -136,8 +137,6 @@ int getBuildingMaxLevel(const std::string& text) {
 
 namespace {
 
-int headquartersLevel() { return ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel); }
-
 Resource resourceOfPack(const std::string& name) {
   return resourceNamed(name.substr(0, 2)).value_or(Resource::ra);
 }
@@ -147,7 +146,7 @@ int roomFor(Resource resource) {
 
 void needVip(Offer& offer) {
   const int level = json::intAt(*offer.row, "needVipLevel");
-  if (ask(ownAccount(), &NetAccount::getVipLevel) >= level) return;
+  if (ownVipLevel() >= level) return;
   offer.neededVip = level;
   offer.errorCode = kNeedsVip + level;
 }
@@ -193,7 +192,7 @@ void offerBuilding(Offer& offer) {
       offer.price = cost, offer.currency = keyOf(resource);
 
   const int level = json::intAt(*offer.row, "_need", "basement.basement", 0);
-  if (headquartersLevel() < level) offer.errorCode = offer.neededLevel = level;
+  if (shownHeadquartersLevel() < level) offer.errorCode = offer.neededLevel = level;
   DVBuildingSystem* buildings = shownBuildingSystem();
   offer.count = buildings ? buildings->getBuildingInfoWithCatogoryName(offer.key.text) : nullptr;
   if (!offer.count || offer.count->getM() == 0)
@@ -228,8 +227,8 @@ void offerGoods(Offer& offer) {
     offer.price = json::intAt(*offer.row, offer.currency);
   }
   if (kind == "protect" && shieldRestLeft(offer.key.name) > 0) offer.errorCode = kShieldRests;
-  if ((kind == "diamond" || kind == "suite" || kind == "order") && headquartersLevel() < kGemsOpenAt)
-    offer.errorCode = kGemsOpenAt;
+  if ((kind == "diamond" || kind == "suite" || kind == "order") && shownHeadquartersLevel() < kGemsLevel)
+    offer.errorCode = kGemsLevel;
   if (offer.errorCode == 0 && offer.currency == "credit" && offer.tooDear()) offer.errorCode = kLacksCredit;
 }
 

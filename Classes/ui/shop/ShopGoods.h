@@ -32,7 +32,7 @@ std::vector<std::string> checkAndFiltrateBuilding(std::vector<std::string> keys)
 int getBuildingMaxLevel(const std::string& key);
 
 inline constexpr const char* kBuilderKey = "exWorker.2";
-inline constexpr int kMostBuilders = 5, kEquipmentOpensAt = 3, kGemsOpenAt = 4;
+inline constexpr int kMostBuilders = 5;
 
 // Below 50 an error code is the level of the headquarters that is needed.
 enum ShopError {

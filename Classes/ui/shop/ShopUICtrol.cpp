@@ -4,7 +4,6 @@
 
 #include "Classes/STL/DVTableViewSpriteCell.h"
 #include "Classes/buildings/BuildingSwitches.h"
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DVUIConfig.h"
@@ -14,7 +13,9 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/army/smithy/SmithParts.h"
 #include "Classes/ui/army/smithy/SmithUIController.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/Bag.h"
@@ -76,8 +77,8 @@ void returnToSmithy() {
   game->setIsSmithToShop(false);
   SmithUIController* smithy = SmithUIController::create();
   if (!smithy) return;
-  if (game->getSmithType() == 2) smithy->doItemDiamond();
-  if (game->getSmithType() == 1) smithy->doItemEquip();
+  if (game->getSmithType() == kSmithGems) smithy->doItemDiamond();
+  if (game->getSmithType() == kSmithEquipment) smithy->doItemEquip();
   openOnHud(smithy, hud::kOverPanel);
 }
 
@@ -119,7 +120,7 @@ bool ShopUICtrol::init() {
   addBag();
 
   const auto addBack = [this](Node* page) {
-    return addButton(page, {"back_button.png"}, "", {32, 601}, call(this, &ShopUICtrol::backButtonClick),
+    return addButton(page, kBackButton, "", {32, 601}, call(this, &ShopUICtrol::backButtonClick),
                      {.anchor = {0.2f, 0.5f}, .z = 7});
   };
   addBack(bagLayer_);
@@ -214,11 +215,7 @@ void ShopUICtrol::openBlock(int index, const std::string& name) {
 bool ShopUICtrol::openCategory(int index, const std::string& filter) {
   if (index < 0 || index >= kBlockCount) return false;
   noteSeen(index);
-  if (index == kEquipmentBlock &&
-      ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) < kEquipmentOpensAt) {
-    toast("stageOpen", kEquipmentOpensAt);
-    return false;
-  }
+  if (index == kEquipmentBlock && refusedBelowHeadquarters(kSmithyLevel)) return false;
   setFilterCate(filter);
   itemKeys_ = goodsOf(index, filter);
   blockTitle_->setText(tr(kBlocks[index].title));

@@ -14,6 +14,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
@@ -21,15 +22,15 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
+#include "Classes/ui/social/MessageUICtrol.h"
 #include "engine/base/Clock.h"
 
 namespace {
 
-constexpr int kDialogTag = 92, kGuideTab = 104;
 constexpr int kMonthCardRenewal = 3 * kDaySeconds;      // seconds before its end
 constexpr double kDoubleTap = 0.25, kStoreOpening = 1;  // seconds
 constexpr const char* kEditionsThatAskFirst[] = {"com.pexal.kr.tstore.dovrane", "com.pexal.kr.olleh.dovrane",
@@ -158,7 +159,7 @@ void ShopUICtrol::offerTouched(int index) {
   }
   if (key.kind == "equipment" && json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1")) {
     closeMenu(nullptr);
-    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->msgCenterMenuWithId(kGuideTab);
+    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->msgCenterMenuWithId(MessageUICtrol::kGuide);
     return toast("smithBeforeCompleteGuide");
   }
   askToBuy(offer);
@@ -166,7 +167,7 @@ void ShopUICtrol::offerTouched(int index) {
 
 void ShopUICtrol::showQuestion(Node* dialog) {
   setIsOpenSmallDialog(true);
-  replaceChild(this, kDialogTag, dialog, 101);
+  replaceChild(this, hud::kDialog.tag, dialog, 101);
 }
 
 void ShopUICtrol::askToBuy(const Offer& offer) {
@@ -211,7 +212,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   itemKey_.clear();
   busyUntil_ = Clock::steady() + kDoubleTap;
   setIsOpenSmallDialog(false);
-  remove(kDialogTag);
+  remove(hud::kDialog.tag);
   if (!goods->keepsShopOpen || DvGM::shared()->getInEquipTask()) closeMenu(sender);
 }
 
@@ -252,7 +253,7 @@ void ShopUICtrol::goldTouched(const Offer& offer) {
 void ShopUICtrol::paymentCallback(Node*) {
   startStorePurchase();
   setIsOpenSmallDialog(false);
-  remove(kDialogTag);
+  remove(hud::kDialog.tag);
 }
 
 void ShopUICtrol::startStorePurchase() {

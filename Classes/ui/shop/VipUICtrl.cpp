@@ -11,6 +11,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Badges.h"
@@ -19,7 +20,6 @@
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "Classes/ui/shop/VipInfo.h"
 #include "engine/draw/Pictures.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/nodes/ProgressBar.h"
@@ -35,7 +35,7 @@ constexpr LabelRow kLabels[] = {
     {"curVipLevel", {90, 535}, {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 230}}};
 constexpr ButtonRow<VipUICtrl> kButtons[] = {
     {kCloseButton, "", {910, 601}, &VipUICtrl::closeMenu, {.tag = 100}},
-    {{"head_info.png"}, "", {350, 420}, &VipUICtrl::showHelpInfo}};
+    {kInfoButton, "", {350, 420}, &VipUICtrl::showHelpInfo}};
 constexpr ButtonLook kGreyButton{"daily_button_grey.png"};  // it still answers, and says why not
 constexpr LabelLook kHint{.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 160};
 constexpr LabelLook kGiftLine{.size = 20, .anchor = {1, 0.5f}, .fit = 340};
@@ -104,8 +104,7 @@ bool VipUICtrl::init() {
                     call(this, &VipUICtrl::fillLevel), 10);
   levels_->setOnTouch(call(this, &VipUICtrl::levelTouched));
   privileges_ = addList(this, {220, 35, 670, 350}, {}, 0, call(this, &VipUICtrl::fillPrivilege), 10);
-  rewardNode_ = Node::create();
-  add(rewardNode_, 10);
+  rewardNode_ = addGroup(this, 10);
   select(std::clamp(ownVipLevel(), 1, VipInfo::kTopLevel));
   if (selected_ > 3) levels_->setOffset({0, std::min(0.f, static_cast<float>(selected_) * 88 - 660)});
   return true;

@@ -19,7 +19,6 @@
 namespace {
 
 enum Answer { kPending, kAccepted, kRefused, kFull };
-constexpr int kMostDonations = 5;
 constexpr ButtonLook kYes{"UI/alliance/alliance_ok.png", "", "", 22};
 constexpr ButtonLook kNo{"UI/alliance/alliance_cancle.png", "", "", 22, kPaleYellow};
 
@@ -166,7 +165,8 @@ void AllianceInfoMessageCell::showHousing(const Json::Value& request) {
   housing_->setText(formatText("%d/%d", used, most));
   bar_->setPercentage(percent(used, most, 100));
   experience_->setText(tr("AllianceMessage_getXp", json::intAt(request, "tXp")));
-  buttons_->setVisible(contributeNum_ < kMostDonations && freeHousing_ > 0 && !isOwnId(Id_));
+  buttons_->setVisible(contributeNum_ < AllianceDonateSoldierNode::kMostDonations && freeHousing_ > 0 &&
+                       !isOwnId(Id_));
 }
 
 void AllianceInfoMessageCell::refreshCellWithJson(const Json::Value& reply) {

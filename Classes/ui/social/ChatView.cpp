@@ -1,6 +1,7 @@
 #include "Classes/ui/social/ChatView.h"
 
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -112,15 +113,13 @@ void ChatView::addControls() {
       addButton(menu, {"UI/ChatViewRes/inputBtn.png"}, "", {392, 33}, call(this, &ChatView::sendMsg));
   refreshButton_ = addButton(menu, {"UI/alliance/alliance_refreshBtn.png"}, "", {392, 35},
                              call(this, &ChatView::refreshBut));
-  helpButton_ = addButton(menu, {"head_info.png"}, "", {392, 96}, call(this, &ChatView::showHelpInfo));
-  allianceButton_ = addButton(menu, {"head_info.png"}, "", {392, 96}, call(this, &ChatView::enterAlliance));
+  helpButton_ = addButton(menu, kInfoButton, "", {392, 96}, call(this, &ChatView::showHelpInfo));
+  allianceButton_ = addButton(menu, kInfoButton, "", {392, 96}, call(this, &ChatView::enterAlliance));
   input_ = addTextField(top_, {20 + kInput.size.width / 2, 33}, kInput);
   input_->setDelegate(this, this);
 
-  heading_ = Node::create();
-  top_->add(heading_, 8);
-  noAlliance_ = Node::create();
-  top_->add(noAlliance_, 8);
+  heading_ = addGroup(top_, 8);
+  noAlliance_ = addGroup(top_, 8);
   addIcon(noAlliance_, "UI/ChatViewRes/bastion_chat.png", {200, -300});
   addText(noAlliance_, tr("AllianceNullNotice"), {215, -90}, {.size = 20, .box = {370, 0}});
 

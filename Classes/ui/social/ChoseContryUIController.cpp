@@ -41,7 +41,7 @@ bool ChoseContryUIController::init() {
       ->setScale(kIslandScale);
   addButton(menu, island, "", kTwo, call(this, &ChoseContryUIController::choseContryTwo))
       ->setScale(kIslandScale);
-  addButton(menu, {"button_orange.png", "", "", 20}, tr("chousecontry_confire"), {500, 100},
+  addButton(menu, kOrangeButton.withTextSize(20), tr("chousecontry_confire"), {500, 100},
             call(this, &ChoseContryUIController::chouse));
   one_ = addIcon(this, "", kOne, {.scale = kIslandScale, .z = 4});
   two_ = addIcon(this, "", kTwo, {.scale = kIslandScale, .z = 4});

@@ -5,6 +5,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/NetLink.h"
 #include "Classes/ui/common/ActivityIndicatorView.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -17,10 +18,10 @@
 namespace {
 
 enum InviteState { kSent = 0, kRefused = 1, kUnderWay = 3, kHandled = 4 };
-constexpr int kMostInvitations = 30, kSpinner = INT_MAX;
+constexpr int kMostInvitations = 30;
 constexpr size_t kEndingLength = 4;  // ".png"
 constexpr hud::Slot kQuestion = hud::kDialog.at(12);
-constexpr ButtonLook kInviteButton{"daily_button.png", "", "daily_button_grey.png", 20, kOnYellow};
+constexpr ButtonLook kInviteButton = kLitButton.withTextSize(20);
 
 // As a whole id: "12" is not in a list that holds "123".
 bool isListed(const Json::Value& list, const std::string& id) {
@@ -74,7 +75,7 @@ void InviteFriendCell::doNothing() { removeFromHud(kQuestion); }
 
 void InviteFriendCell::doInvite() {
   DvGM::shared()->setMVInviteState(kUnderWay);
-  replaceChild(Director::shared().running(), kSpinner, ActivityIndicatorView::create(), kSpinner);
+  replaceChild(Director::shared().running(), NetLink::kSpinnerTag, ActivityIndicatorView::create(), INT_MAX);
   Platform::sharePlantform()->inviteFriends(MVName_);
   removeFromHud(kQuestion);
   // Also while the row is scrolled out of view.
@@ -86,7 +87,7 @@ void InviteFriendCell::construct() {
   const int state = game->getMVInviteState();
   if (state != kSent && state != kRefused) return;
   Scheduler::shared().unschedule(call(this, &InviteFriendCell::construct));
-  Director::shared().running()->remove(kSpinner);
+  Director::shared().running()->remove(NetLink::kSpinnerTag);
   game->setMVInviteState(kHandled);
   if (state == kRefused) return openQuestion(tr("ShieldMessage"), call(this, &InviteFriendCell::doNothing));
 

@@ -13,7 +13,6 @@
 namespace {
 
 constexpr int kLevelIconTag = 100;
-constexpr Color kRising{0, 255, 0};
 constexpr IconRow kPlayerRow[] = {{"UI/alliance/line_vertical.png", {680, 28}, {.anchor = {1, 0.5f}}},
                                   {"rankingFightBg.png", {756, 28}}};
 
@@ -41,7 +40,7 @@ void addRankChange(Node* row, int change, float x) {
           {x, 26});
   const std::string places = std::to_string(std::abs(int64_t{change}));
   if (change > 0)
-    addLabel(row, places, {x, 5}, {.size = 18, .color = kRising, .anchor = {0.5f, 0}, .fit = 24});
+    addLabel(row, places, {x, 5}, {.size = 18, .color = kGreen, .anchor = {0.5f, 0}, .fit = 24});
   if (change < 0)
     addLabel(row, places, {x, 47}, {.size = 18, .color = kSoftRed, .anchor = {0.5f, 1}, .fit = 24});
 }
@@ -104,7 +103,7 @@ bool RankingCell::initWithIndex(const std::string& rank, int kind, int vipLevel)
 }
 
 void RankingCell::markAsOwn() {
-  NameLabel_->setColor(kOwnName);
+  NameLabel_->setColor(kGolden);
   const float end = VipSprite_ ? VipSprite_->bounds().right() : NameLabel_->bounds().right();
   addLabel(this, tr("selfrank"), {end + 5, 28},
            {.size = 22, .color = kSoftRed, .anchor = {0, 0.5f}, .fit = 150});

@@ -2,6 +2,7 @@
 
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
@@ -40,16 +41,13 @@ bool RankingUIController::init() {
   for (const auto& tab : kTabs)
     tabs_.add(addButton(menu, kGreenButton, tr(tab.key), {tab.x, 606},
                         call(this, &RankingUIController::chooseTab)));
-  backButton_ =
-      addButton(menu, {"back_button.png"}, "", {70, 600}, call(this, &RankingUIController::doGoBack));
-  helpButton_ =
-      addButton(menu, {"head_info.png"}, "", {850, 548}, call(this, &RankingUIController::showHelpInfo));
+  backButton_ = addBackButton(menu, call(this, &RankingUIController::doGoBack));
+  helpButton_ = addButton(menu, kInfoButton, "", {850, 548}, call(this, &RankingUIController::showHelpInfo));
   playerPage_ = addLists(playerLists_);
   alliancePage_ = addLists(allianceLists_);
   addSearch();
   addDetails();
-  banner_ = Node::create();
-  add(banner_, 5);
+  banner_ = addGroup(this, 5);
   table_ = TableView::create(Size{900, kTableHigh}, this, this, this);
   table_->setPosition(30, 30);
   table_->setScrollEnabled(!DvGM::shared()->getCurNewTask());
@@ -62,8 +60,7 @@ bool RankingUIController::init() {
 
 Node* RankingUIController::addLists(TabRow& lists) {
   constexpr float kGap = 20;
-  Node* page = Node::create();
-  add(page, 3);
+  Node* page = addGroup(this, 3);
   addFrame(page, Style::Field, {910, 500}, {480, 270});
   Menu* menu = addMenu(page);
   float x = 40;
@@ -80,8 +77,7 @@ Node* RankingUIController::addLists(TabRow& lists) {
 }
 
 void RankingUIController::addSearch() {
-  searchPage_ = Node::create();
-  add(searchPage_, 5);
+  searchPage_ = addGroup(this, 5);
   addLabel(searchPage_, tr("searchAlliance") + ":", {258, 530},
            {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
   name_ = addTextField(searchPage_, {480, 530}, {.size = {425, 53}, .mostCharacters = 16});

@@ -1,7 +1,6 @@
 // The alliances' championship, and the way into an alliance.
 #include "Classes/STL/Countdown.h"
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/TimeText.h"
@@ -18,10 +17,6 @@ namespace {
 constexpr struct { float y, size; } kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
 
 const Json::Value& championshipIn(const Json::Value& rankings) { return json::at(rankings, "1", "active"); }
-
-bool lacksPoints(const Json::Value& alliance) {
-  return ask(ownAccount(), &NetAccount::getWarpoint) < json::intAt(alliance, "np");
-}
 
 void addPrizes(Node* banner, const Json::Value& prizes) {
   const std::vector<std::string> places = json::members(prizes);
@@ -115,18 +110,12 @@ void RankingUIController::updateAllianceInfoNode() {
   summary_->show(details_);
   const bool allied = ownAllianceId() != 0;
   const bool leads = allied && json::intAt(ownAccount()->getAllianceInfo(), "po") == kChairman;
-  const bool takesMembers = json::intAt(details_, "mn") != json::intAt(details_, "maxmn") &&
-                            json::intAt(details_, "atype") != kClosedToAll;
-  const bool offered = takesMembers && !(leads && hasBastion());
-  const bool may = hasBastion() && !allied && !lacksPoints(details_);
+  const bool offered = AllianceInfoMode::create(details_)->takesMembers() && !(leads && hasBastion());
+  const bool may = mayJoin(details_);
   joinButton_->setVisible(offered && may);
   refusedButton_->setVisible(offered && !may);
 }
 
 void RankingUIController::dojoinedAlliance() {
-  if (refused({{!hasBastion(), "noallianebuildng"},
-               {ownAllianceId() != 0, "havealliace"},
-               {lacksPoints(details_), "lackofwarpoint"}}))
-    return;
-  if (askToJoin(details_, this)) closeMenu(nullptr);
+  if (!refusedToJoin(details_) && askToJoin(details_, this)) closeMenu(nullptr);
 }

@@ -1,6 +1,7 @@
 #include "Classes/ui/social/RenamedPanel.h"
 
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/core/items/PropertyModel.h"
@@ -49,8 +50,7 @@ bool RenamedPanel::init(const std::string& name) {
 }
 
 void RenamedPanel::addOffer() {
-  offer_ = Node::create();
-  add(offer_, 2);
+  offer_ = addGroup(this, 2);
   const Callback<Node*> check = call(this, &RenamedPanel::doChangeNameWarning);
   const Payment paid = payment();
   if (paid == Payment::Free) addButton(offer_, kBlueButton, tr("confirm"), kButton, check);

@@ -38,10 +38,9 @@ constexpr std::string_view kInvitingEditions[] = {"kr_mevvo", "mv_naver", "mv_ol
                                                   "mv_uplus"};
 
 // Rows stand 70 apart.
-DVMenuItem* addRowButton(Node* parent, ButtonLook look, const std::string& key, Point place,
+DVMenuItem* addRowButton(Node* parent, const ButtonLook& look, const std::string& key, Point place,
                          Callback<Node*> action) {
-  look.textSize = 28;
-  DVMenuItem* button = addButton(parent, look, tr(key), place, std::move(action));
+  DVMenuItem* button = addButton(parent, look.withTextSize(28), tr(key), place, std::move(action));
   button->setScale(std::min(0.8f * 200 / std::max(button->width(), 1.0f), 1.0f));
   return button;
 }
@@ -75,8 +74,7 @@ bool SettingViewController::init() {
   addFrame(this, Style::Window, {580, 603}, {480, 320});
   addLabel(this, tr("settingsTitle"), {480, 588}, {.size = 35, .color = kPaleBlue, .fit = 360});
   addButton(this, kCloseButton, "", {733, 588}, call(this, &SettingViewController::closeMenu), {.z = 3});
-  mainPage_ = Node::create();
-  add(mainPage_, 4);
+  mainPage_ = addGroup(this, 4);
 
   for (const Switch& row : kSwitches) {
     addLabel(mainPage_, tr(row.key), {350, row.y}, kCaption);
@@ -218,8 +216,7 @@ void SettingViewController::addLanguagePage() {
   languagePage_ = Node::create();
   languagePage_->setVisible(false);
   add(languagePage_, 4);
-  addButton(languagePage_, {"back_button.png"}, "", {250, 584},
-            call(this, &SettingViewController::doCalledBackItem));
+  addButton(languagePage_, kBackButton, "", {250, 584}, call(this, &SettingViewController::doCalledBackItem));
   addList(languagePage_, {220, 40, 520, 500}, {520, 90}, std::ssize(kLanguages),
           call(this, &SettingViewController::fillLanguage));
 }

@@ -18,7 +18,7 @@
 namespace {
 
 constexpr int kPriority = -300, kContinuePriority = -311;
-constexpr int kHudButtonTag = 127, kAddBuilderTag = 1, kPlaceOkTag = 100;
+constexpr int kPlaceOkTag = 100;
 constexpr float kTabletWidth = 1024;
 constexpr float kDialogX = 300, kMoveSeconds = 0.5f, kBounceSeconds = 0.6f;
 constexpr Point kBounce{0, 20};
@@ -38,8 +38,8 @@ Node* buttonOf(const GuideAim& aim) {
 }  // namespace
 
 Node* hudButtonUnder(int tag) {
-  Node* item = below(onHud(tag), kHudButtonTag);
-  return tag == hud::kBuildersBar ? below(item, kAddBuilderTag) : item;
+  Node* item = below(onHud(tag), hud::kEntryButton);
+  return tag == hud::kBuildersBar ? below(item, hud::kAddBuilderButton) : item;
 }
 
 Rect GuideAim::inWindow() const {

@@ -36,7 +36,7 @@ constexpr int kFirstSteps[] = {1, 3, 10, 13, 28, 34, 44, 50};  // of the tasks "
 constexpr int kRaid = 9, kFirstAttack = 11, kSecondAttack = 42, kEnd = 53;
 constexpr int kLastCheckpoint = 8, kFirstEnemy = 100001, kTroopsToTrain = 20;
 constexpr int kClosingRa = 2400, kClosingRb = 3000;
-constexpr int kHoldLabelTag = 1, kReportTag = 100, kAttentionTag = 140, kRayTag = 200;
+constexpr int kHoldLabelTag = 1, kReportTag = 100, kRayTag = 200;
 
 struct Kind {
   const char *category = nullptr, *name = nullptr;
@@ -335,7 +335,7 @@ void NewTaskView::finish() {
   if (hud) hud->msgCenterMenu();
   if (Node* button = hudButtonUnder(kAchievementsMenu))
     addIcon(button, "attention_icon.png", {button->width() + 4, button->height() + 5},
-            {.anchor = {1, 1}, .z = 2, .tag = kAttentionTag});
+            {.anchor = {1, 1}, .z = 2, .tag = kTutorialMark});
 }
 
 void NewTaskView::free() {

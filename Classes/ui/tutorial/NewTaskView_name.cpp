@@ -21,10 +21,8 @@ constexpr int kRenameRequests = 4;  // nobody hears whether one has arrived
 void NewTaskView::addNamePanel() {
   const Point middle = Director::shared().center();
   const bool proposes = DvGM::shared()->getUsingLanguange() != "Korean";
-  auto* panel = make<NineSlice>(std::string("UI/name_input_panel.png"));
-  panel->setContentSize(kPanel);
-  panel->setPosition(middle + Point{0, 100});
-  add(panel, kPanelZ, kNamePanel);
+  Node* panel = addSlice(this, "UI/name_input_panel.png", {}, kPanel, middle + Point{0, 100},
+                         {.z = kPanelZ, .tag = kNamePanel});
   addTextField(this, middle + Point{proposes ? -20.0f : 0, 150},
                {.size = {416, 53}, .mostCharacters = kLongestEntry, .z = kPanelZ, .tag = kNameBox})
       ->setDelegate(this, this);

@@ -9,13 +9,6 @@ class AlliancePlay : public Reports {
  protected:
   static constexpr int kOwn = 57, kHarbour = 58;
 
-  void holdPost(int post) {
-    editAccount([=](Json::Value& d) { d["alliance"]["po"] = post; });
-  }
-  void beInNone() {
-    editAccount(
-        [](Json::Value& d) { d["alliance"] = json::parse(R"({"id": 0, "pic": 0, "po": 0, "name": ""})"); });
-  }
   void atBastion(const char* action) {
     if (!canPress(action)) press("bastion.b1");
     wait(0.5);

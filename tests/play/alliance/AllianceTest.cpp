@@ -52,7 +52,7 @@ class Alliance : public AlliancePlay {
 };
 
 TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
-  beInNone();
+  leaveAlliance();
   logIn();
   openWindow();
   search("nobody");
@@ -84,7 +84,7 @@ TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
 }
 
 TEST_F(Alliance, AnApplicationIsAnswered) {
-  beInNone();
+  leaveAlliance();
   logIn();
   for (const char* answer : {"Alliance_applyed", "haveaapplyalliance"}) {
     openWindow();
@@ -106,7 +106,7 @@ TEST_F(Alliance, IsAppliedToFromItsViewWithOwnWords) {
   join();
   expect("havealliace");
 
-  beInNone();
+  leaveAlliance();
   logIn();
   join();
   press("Alliance_IWantJoin"), type("Hello"), press("confirm");
@@ -115,7 +115,7 @@ TEST_F(Alliance, IsAppliedToFromItsViewWithOwnWords) {
 }
 
 TEST_F(Alliance, ClosedAndDemandingOnesLetNobodyIn) {
-  beInNone();
+  leaveAlliance();
   server().withAlliance(kOwn, [](Json::Value& alliance) { alliance["atype"] = 3; });
   server().withAlliance(kHarbour, [](Json::Value& alliance) { alliance["np"] = 99999; });
   logIn();
@@ -131,7 +131,7 @@ TEST_F(Alliance, ClosedAndDemandingOnesLetNobodyIn) {
 }
 
 TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
-  beInNone();
+  leaveAlliance();
   editAccount([](Json::Value& d) { d["u"]["ra"] = 35000, d["u"]["gold"] = 100; });
   logIn();
   openWindow();
@@ -234,7 +234,7 @@ TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
 }
 
 TEST_F(Alliance, SlowLostAndOddAnswersLeaveAWindowThatWorks) {
-  beInNone();
+  leaveAlliance();
   logIn();
   openWindow();
   holdAnswers(true);
@@ -338,7 +338,7 @@ TEST_F(Alliance, TroopsAskedForComeAndFight) {
 }
 
 TEST_F(Alliance, LooksWithoutOne) {
-  beInNone();
+  leaveAlliance();
   editAccount([](Json::Value& d) { d["u"]["ra"] = 35000; });
   checkScreen("AllianceApplication", [&] {
     openWindow();
@@ -374,7 +374,7 @@ TEST_F(Alliance, LooksAsItsLeader) {
     checkNow("AllianceEdit");
     press("revengeList");
     checkNow("AllianceNoRivals");
-    press("head_cancel.png");
+    closeWindow();
     atBastion("action_reinforcements");
     checkNow("AllianceCall");
     press("cancel");
@@ -390,13 +390,13 @@ TEST_F(Alliance, LooksOfRivalsAndGifts) {
     press("revengeList");
     expect("Salt Harbour");
     checkNow("AllianceRivals");
-    press("head_cancel.png");
+    closeWindow();
     openDonation();
   });
   Json::Value switches = DvConfig::shared()->getMessageConfig();
   switches["buildSwitch"]["barracks"]["b2"] = 0;
   DvConfig::shared()->setMessageConfig(switches);
-  press("head_cancel.png");
+  closeWindow();
   openDonation();
   expect(tag(2010)), expectNo(tag(2011));
   checkNow("AllianceGiftWithoutDarkTroops");

@@ -1,6 +1,6 @@
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/ui/alliance/AllianceTechDonateNode.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
 #include "Classes/ui/alliance/AllianceTechListNode.h"
 #include "tests/play/alliance/AlliancePlay.h"
 

@@ -11,12 +11,9 @@
 
 class ArmyPlay : public Play {
  protected:
-  using Edit = std::function<void(Json::Value&)>;
-
   void prepare(const Edit& change) {
     editAccount([&](Json::Value& d) {
-      for (Json::Value& troop : d["s"]) troop["_c"] = 0;
-      for (Json::Value& missile : d["missile"]["d"]) missile["n"] = 0;
+      sendArmyAway(d);
       if (change) change(d);
     });
   }
@@ -33,9 +30,7 @@ class ArmyPlay : public Play {
     press(building);
     press(building == "techcenter.tc1" ? "action_research" : "action_train");
   }
-  void close() { press("head_cancel.png"); }
 
   static ArmyKind kind(const std::string& name) { return ArmyKind::named(name); }
-  static int gold() { return ownAccount()->getGold(); }
   static int oil() { return ownAccount()->getRb(); }
 };

@@ -61,7 +61,7 @@ TEST_F(Production, TapsAndHoldsOrderAndCancellingGivesAllBack) {
   EXPECT_EQ(oil(), before);
 
   order("c3", 3);
-  close();
+  closeWindow();
   EXPECT_EQ(lastSent("user.addQueue")["qn"]["1"]["_c"], 2);
   expectNothingLost();
 }
@@ -95,7 +95,7 @@ TEST_F(Production, ACancelledUnitIsNeverMadeAndTheNextBeginsAnew) {
     skip(barracks()->surplusProTime() - secondsLeft);
     cancel(kCurrent);
     skip(40);
-    close();
+    closeWindow();
     expectNothingLost();
     EXPECT_EQ(count("c4"), 0);
     skip(30);
@@ -121,7 +121,7 @@ TEST_F(Production, RefusalsChargeNothing) {
   holdCard("c4", 2);
   expect("barrack.noFactoryPopulation");
   EXPECT_EQ(barracks()->getAllPapulation(), 78);  // of 80
-  close();
+  closeWindow();
   expectNothingLost();
 }
 
@@ -140,7 +140,7 @@ TEST_F(Production, GoldMakesUpForMissingOilAndUranium) {
     EXPECT_EQ(gold(), left) << name;
     EXPECT_EQ(stockOf(ownAccount(), kind(name).resource()), 0);
     EXPECT_EQ(lastSent(kind(name).isMissile() ? "user.addMissileQueue" : "user.addQueue")["ifFillRes"], true);
-    close();
+    closeWindow();
     expectNothingLost();
   }
 }
@@ -184,7 +184,7 @@ TEST_F(Production, GoldFinishesAllOrWhatFits) {
   finish();
   expect("barrack.noPopulation");
   EXPECT_EQ(gold(), left);
-  close();
+  closeWindow();
   expectNothingLost();
 }
 
@@ -206,7 +206,7 @@ TEST_F(Production, MissilesFillTheStockRowAsTheyCome) {
   EXPECT_EQ(count("m2"), 2);
   EXPECT_LT(placeOf("m2_s.png").x, placeOf("m1_s.png").x);
   expect(Target("x2").beside("m2_s.png"));
-  close();
+  closeWindow();
   expectNothingLost();
 }
 
@@ -259,7 +259,7 @@ TEST_F(Production, ThePopupTellsTargetsAndGoesBackOrClosesAll) {
   expect("barrack_is_free");
   EXPECT_TRUE(canPress("Btn_left.png"));
   info("c1");
-  close();
+  closeWindow();
   EXPECT_FALSE(ArmsUICtrl::shared());
   EXPECT_EQ(sent("user.addQueue").size(), 1u);
 }

@@ -64,7 +64,7 @@ TEST_F(TrainingCentre, AnUpgradeEndsOnceUnderTheOpenWindowOrForGold) {
 
   choose("m2");
   upgrade();
-  close();
+  closeWindow();
   comeBackAfter(600);
   enter();
   const int before = gold(), price = goldForTime(kind("m2").upgrade().seconds - 600);
@@ -72,7 +72,7 @@ TEST_F(TrainingCentre, AnUpgradeEndsOnceUnderTheOpenWindowOrForGold) {
   EXPECT_EQ(kind("m2").level(), 2);
   EXPECT_NEAR(before - gold(), price, 1);
   EXPECT_EQ(lastSent("user.completeTrainSoilder")["level"], 1);
-  close();
+  closeWindow();
   expectNothingLost();
 }
 
@@ -109,7 +109,7 @@ TEST_F(TrainingCentre, RefusalsStartNothing) {
   press(Target("button_yellow.png").beside("goldTurnResource"));
   expect("buyGoldInShop");
   expectNo("goldTurnResource");
-  close();
+  closeWindow();
 
   setCapacity(ownAccount(), Resource::rb, 10);
   upgrade();
@@ -184,7 +184,7 @@ TEST_F(TrainingCentre, TheFirstDrawIsFreeAndLocksRaiseThePrice) {
   EXPECT_EQ(kind("c2").troop()->getDP(), damage);
   EXPECT_EQ(kind("c2").troop()->getSP(), drawn["s"]["_p"].asInt());
   expectNo("useNewValue");
-  close();
+  closeWindow();
   expectNothingLost();
 }
 
@@ -261,7 +261,7 @@ TEST_F(TrainingCentre, ADrawIsRefusedOrAskedAbout) {
   view("c1");
   pressTransform();
   expect("hasUnlockSupperStar");
-  close();
+  closeWindow();
   press("Btn_right.png");
   wait(0.6);
   pressTransform();
@@ -320,7 +320,7 @@ TEST_F(TrainingCentre, HelpLiesOverTheWindowAndVipTakesItsPlace) {
   view("c1");
   press("alliance_infor.png");
   expect("helpinfo_transform");
-  close();
+  closeWindow();
   press("vip_" + std::to_string(ownAccount()->getVipLevel()) + ".png");
   EXPECT_TRUE(onHud(hud::kVip));
   EXPECT_FALSE(TrainingUICtrl::shared());

@@ -33,7 +33,7 @@ TEST_F(Activities, TheGuidesStepsAreTakenOnce) {
   start(DVGuideNode::kTransformation);
   ASSERT_TRUE(TrainingUICtrl::shared());
   EXPECT_TRUE(TrainingUICtrl::shared()->getIsTransformNode());
-  press(kClose);
+  closeWindow();
   start(DVGuideNode::kEquipment);
   EXPECT_EQ(own()->getCredit() - credit, 1500);
   expectNothingLost();
@@ -126,7 +126,7 @@ TEST_F(Activities, RobbedChestsEarnTheGoldOnce) {
   openChests();
   expect(tr("chest_count", 2));
   EXPECT_FALSE(canPress("getAward"));
-  press(kClose);
+  closeWindow();
   weakenOpponents();
   for (int i = 0; i < 2; ++i) {
     raid();
@@ -155,7 +155,7 @@ TEST_F(Activities, TheChestWindowOpensOnThePageOfTheDay) {
         json::parse(R"({"d":{"first":false,"reward":{"r":[7,{"name":[]}]}}})"));
     expect("chestScroll_title_" + std::to_string(page));
     EXPECT_EQ(sees("Btn_right.png"), page != 4);
-    press(kClose);
+    closeWindow();
   }
   holdAnswers(false);
   wait(1);
@@ -175,7 +175,7 @@ TEST_F(Activities, Looks) {
     checkNow("Elite");
     press("head_info.png");
     checkNow("EliteHelp");
-    press("confirm"), press(kClose);
+    press("confirm"), closeWindow();
     openChests();
     for (int page = 1; page < 4; ++page)
       checkNow("Chests" + std::to_string(page)), press("Btn_right.png"), wait(1.5);

@@ -12,18 +12,11 @@
 class Awards : public Reports {
  protected:
   static constexpr int kDay = 86400;
-  static constexpr const char* kClose = "UI/head_cancel.png";
 
-  static NetAccount* own() { return ownAccount(); }
   void openTasks(const std::string& category = "dailyTask1") {
     press("achievementIcon.png"), press(category);
   }
   void openAchievements() { press("achievementIcon.png"), press("achievement"); }
-  void openCentre(const std::string& tab) {
-    press(tag(hud::kMessagesMenu));
-    scrollTo(tab);
-    if (canPress(tab)) press(tab);
-  }
   void without(const std::string& category) {
     editAccount([&](Json::Value& d) { d["b"].removeMember(category); });
   }

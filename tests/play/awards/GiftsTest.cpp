@@ -153,7 +153,7 @@ TEST_F(Gifts, TheTipsOfTheLastDayLeadToTheSmithyAndTheShop) {
   logIn();
   openCentre("newAward"), press("tailyTaskTogo");
   expect(tag(TroopOutfit::kFirstSlotTag));
-  press(kClose);
+  closeWindow();
   openCentre("newAward"), expect("dailyTip_shop_title", 12), wait(1), press("tailyTaskTogo");
   expect("gold.f1");
 }
@@ -174,7 +174,7 @@ TEST_F(Gifts, Looks) {
     checkNow("SignIn");
     press("head_info.png");
     checkNow("SignInHelp");
-    press(kClose), press(kClose);
+    closeWindow(), closeWindow();
     openCentre("newAward");
   });
 }
@@ -192,7 +192,7 @@ TEST_F(Gifts, ThePagesWithoutAnOpenerShowAndClaim) {
     pressTwice("getAward");
     EXPECT_EQ(own()->getRa() - ra, 20);
     EXPECT_TRUE(json::boolAt(DvConfig::shared()->getMessageConfig(), "sign", "flag"));
-    press(kClose);
+    closeWindow();
     show<DVConsumeNode>()->doConsumeRequest(
         json::parse(R"({"d":{"tg":700,"d":{"1":{"flag":2},"3":{"flag":1}}}})"));
   });

@@ -1,6 +1,6 @@
 #include "Classes/core/DVUIConfig.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "tests/play/awards/Awards.h"
 
 namespace {
@@ -136,7 +136,7 @@ TEST_F(Tasks, EachGoButtonLeadsToWhereItsTaskIsDone) {
     EXPECT_FALSE(onHud(hud::kAchievements));
     expect(text);
     EXPECT_TRUE(!*arrowAt || arrowIsAt(arrowAt));
-    if (*shows) expect(shows), press(kClose);
+    if (*shows) expect(shows), closeWindow();
     skip(5);
   }
 }

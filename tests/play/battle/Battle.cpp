@@ -23,9 +23,7 @@ void Battle::enemyBase(const std::vector<support::Built>& buildings, const suppo
   });
 }
 
-void Battle::editEnemy(const std::function<void(Json::Value&)>& change) {
-  server().withAccount(enemy, change);
-}
+void Battle::editEnemy(const Edit& change) { server().withAccount(enemy, change); }
 
 int Battle::enemyId() {
   int id = 0;

@@ -25,7 +25,7 @@ class Battle : public Play {
   std::string enemy = "neighbour10";  // the number is the level of his headquarters
   void army(const support::Army& troops, const support::Army& allies = {});
   void enemyBase(const std::vector<support::Built>& buildings, const support::Army& defenders = {});
-  void editEnemy(const std::function<void(Json::Value&)>& change);
+  void editEnemy(const Edit& change);
   int enemyId();
 
   // --- Each starts from home, and returns with the first frame at the enemy's

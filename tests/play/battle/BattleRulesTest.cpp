@@ -64,7 +64,7 @@ TEST(Hits, OfABeamGrowUpToALimit) {
 
 class Loot : public Battle {
  protected:
-  void attackStock(int ra, const std::function<void(Json::Value&)>& more = {}) {
+  void attackStock(int ra, const Edit& more = {}) {
     enemyBase({kHeadquarters,
                {"storage", "s1", 9, 5, 5},
                {"storage", "s1", 9, 5, -9},

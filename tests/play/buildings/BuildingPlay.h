@@ -29,7 +29,7 @@ class BuildingPlay : public MapPlay {
   }
 
   // Headquarters 4, two builders, 4000 of metal and oil and 100 gold, unless `change` says otherwise.
-  void logInToVillage(const std::function<void(Json::Value&)>& change = {}) {
+  void logInToVillage(const Edit& change = {}) {
     given.account = "new";
     server().startPhase("a225", "off");  // no chests
     editAccount([&](Json::Value& d) {
@@ -51,7 +51,6 @@ class BuildingPlay : public MapPlay {
     forgetSent();
   }
 
-  static NetAccount* own() { return ownAccount(); }
   static DVBuildingSystem* village() { return shownBuildingSystem(); }
   static int freeBuilders() { return shownWorkers()->freeWorkerCount(); }
   static BuildingPrice priceOf(int bid, int level) {

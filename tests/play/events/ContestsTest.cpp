@@ -48,7 +48,6 @@ class Contests : public Reports {
     openArena(), press("RankingTiaoZhanName");
     expect("RankingBuyNum5");
   }
-  static int gold() { return ownAccount()->getGold(); }
 };
 
 TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
@@ -219,7 +218,7 @@ TEST_F(Contests, ArenaLooks) {
       press(std::string("RankingTab") + tab), checkNow(std::string("ArenaTab") + tab);
     press("RankingTab1");
     for (const int button : {201, 203})
-      press(tag(button)), checkNow("ArenaBoard" + std::to_string(button)), press("head_cancel.png");
+      press(tag(button)), checkNow("ArenaBoard" + std::to_string(button)), closeWindow();
     press("ArenaRanking_box51.png"), checkNow("ArenaBox"), tap({20, 20});
     press("RankingFreeRefresh");
   });
@@ -232,7 +231,7 @@ TEST_F(Contests, ContestLooks) {
   winBy("replay.attack", "c1");
   checkScreen("Race", [&] {
     press("SingleIntegralIcon.png"), checkNow("HallOfFame");
-    press("head_info.png"), checkNow("ContestHelp"), press("head_cancel.png");
+    press("head_info.png"), checkNow("ContestHelp"), closeWindow();
     press("gotoHallOfFame");
     press("individualReport"), checkNow("RaceLog"), press("back_button.png");
     press("individual_reward"), checkNow("ContestReward"), press("pointsRace");

@@ -129,20 +129,20 @@ TEST_F(Commanders, GrowByBooksPointsAndBreakThroughs) {
 
 TEST_F(Commanders, TheCrossOfAnInnerWindowClosesTheOneBehindItToo) {
   logIn();
-  openCommander(102), press("useintegral"), close();
+  openCommander(102), press("useintegral"), closeWindow();
   expectNo("useintegral");
 
   logIn();
   openCommander(102), press("commandBreak"), press("addSolider.png"), pick(103), press("confirm");
   press("addSolider.png"), pick(104), press("confirm");
-  press("addSolider.png"), close();
+  press("addSolider.png"), closeWindow();
   expectNo("commandBreak");
 
   logIn();
   openCenter(), press("fusionHero"), fillSlot(1, 102);
   tap({150, 430}), pick(102);
   expect("fusionHero_Selected");
-  close();
+  closeWindow();
   expectNo("fusionHero");
   EXPECT_TRUE(canPress("achievementIcon.png"));
 }
@@ -212,7 +212,7 @@ TEST_F(Commanders, AFusionWhoseTabHasGoneShowsAtTheNextLogIn) {
   fillSlot(1, 12), fillSlot(2, 2);
   holdAnswers(true);
   fuse();
-  close(), press("action_commandercenter"), press("fusionHero");
+  closeWindow(), press("action_commandercenter"), press("fusionHero");
   fillSlot(1, 12), fillSlot(2, 2);
   press("blue_button.png");
   expect("fusionHero_wait");
@@ -233,13 +233,13 @@ TEST_F(Commanders, TheirWindowsLookRight) {
     openOnHud(DVCommanderGetXP::cteate(500), hud::kPanel);
     wait(2.5);
     checkNow("CommanderXp");
-    close(), press("commandCenter.cc");
+    closeWindow(), press("commandCenter.cc");
     shot("CommanderTips/" + given.language);
     press("action_commandercenter"), press("head_info.png");
     checkNow("CommanderHelp");
     scrollTo("commandercontent4_1");
     checkNow("CommanderHelpEnd");
-    close(), pressPosition(1);
+    closeWindow(), pressPosition(1);
     checkNow("CommanderChoose");
     press("hero_attr");
     checkNow("Commander");
@@ -273,7 +273,7 @@ TEST_F(Commanders, AFullRosterAndAnEmptyOneLookRight) {
   logIn();
   openHall();
   checkNow("HeroHallFull");
-  close(), openCenter(), press("o5.jpg");
+  closeWindow(), openCenter(), press("o5.jpg");
   checkNow("CommanderChooseFull");
   expect("action_rest");
 
@@ -288,7 +288,7 @@ TEST_F(Commanders, AFullRosterAndAnEmptyOneLookRight) {
     checkNow("FusionEmpty");
     press("head_info.png");
     checkNow("FusionHelp");
-    close();
+    closeWindow();
     press("CommandCenter");
   });
 }

@@ -97,7 +97,7 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   holdAnswers(true);
   recruit(3);
   EXPECT_FALSE(canPress("#100/1"));
-  close();
+  closeWindow();
   holdAnswers(false);
   wait(1);
   expectNo("congratulation");
@@ -115,7 +115,7 @@ TEST_F(Hall, AFinishedHallBringsItsFirstHero) {
   logIn();
   press("herohall.h1"), press("action_info");
   expect("heroName_o1");  // as an example
-  close();
+  closeWindow();
   skip(40);
   ASSERT_TRUE(troops().getAttackHeroModel("h1"));
   expectNothingLost();
@@ -147,7 +147,7 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   tap(placeOf("HeroVipOpenNeed"));
   press("confirm");
   EXPECT_EQ(troops().getMaxNearHeroNum(), 6);
-  close();
+  closeWindow();
   wait(5);
   expectNothingLost();
 }
@@ -163,7 +163,7 @@ TEST_F(Hall, AHerosPageSellsHimAndLeadsToThePrivileges) {
   pick(102), press("hero_attr"), press("soulupgrade");
   press("vip_" + std::to_string(ownAccount()->getVipLevel()) + ".png");
   expect("curVipLevel");
-  close();
+  closeWindow();
   EXPECT_TRUE(canPress("achievementIcon.png")) << "the hall has closed behind it";
   expectNothingLost();
 }
@@ -233,7 +233,7 @@ TEST_F(Hall, GoldForUraniumIsTakenOnlyWhenTheTrainingStarts) {
   back();
   train(103);
   expect("comepleteBuidingUseGold");  // the only builder is busy
-  close();
+  closeWindow();
   EXPECT_EQ(gold(), left);
   expectNothingLost();
 }
@@ -284,7 +284,7 @@ TEST_F(Hall, AHeroComesHomeHurtAndTheCommandersWiser) {
   checkNow("CommanderXp");
   const int experience = hero(102)->getXp();
   EXPECT_GT(experience, 0);
-  close();
+  closeWindow();
   travelBy("battle.goHome");
   EXPECT_EQ(hero(102)->getXp(), experience);
   openHall();
@@ -314,7 +314,7 @@ TEST_F(Hall, ItsWindowsLookRight) {
     checkNow("HeroHealing", {"saleIcon.png"});
     back(), press("head_info.png");
     checkNow("HeroHelp");
-    close(), press("recruitHero");
+    closeWindow(), press("recruitHero");
     checkNow("HeroRecruit");
     recruit(3);
     wait(6);
@@ -322,13 +322,13 @@ TEST_F(Hall, ItsWindowsLookRight) {
     press("commandCombat");
     wait(4);
     checkNow("HeroCardCombat");
-    press("besurerecruit"), close();
+    press("besurerecruit"), closeWindow();
     press("herohall.h2"), press("action_info");
     checkNow("HeroInfo");
-    close(), press("action_upgrade");
+    closeWindow(), press("action_upgrade");
     checkNow("HeroUpgrade");
-    close(), press("action_commander");
+    closeWindow(), press("action_commander");
     checkNow("HeroHallOfOne");
-    close(), openHall();
+    closeWindow(), openHall();
   });
 }

@@ -31,7 +31,7 @@ class Heroes : public Reports {
       }
     });
   }
-  void editHero(int id, const std::function<void(Json::Value&)>& change) {
+  void editHero(int id, const Edit& change) {
     editAccount([&](Json::Value& d) { change(d["hero"]["d"]["h1"]["data"][std::to_string(id)]); });
   }
   void post(int position, const Json::Value& id, const char* type, const char* hall = "h1") {
@@ -43,14 +43,12 @@ class Heroes : public Reports {
 
   static SoldierConfig& troops() { return *currentSoldierConfig(true); }
   static HeroModel* hero(int id) { return troops().getHeroModel(std::to_string(id)); }
-  static int gold() { return ownAccount()->getGold(); }
   static int uranium() { return ownAccount()->getRc(); }
 
   void openHall(const std::string& name = "h1") { press("herohall." + name), press("action_commander"); }
   void openCenter() { press("commandCenter.cc"), press("action_commandercenter"); }
   void pressPosition(int position) { tap({183.0f * static_cast<float>(position) - 68, 405}); }
   void back() { press("back_button.png"); }
-  void close() { press("head_cancel.png"); }
   // Icons are no buttons. The uppermost window's is meant.
   void pick(int id) {
     const DVHeroIcon* icon = iconIn(Director::shared().running(), hero(id));

@@ -2,8 +2,8 @@
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVBox.h"
 #include "Classes/buildings/kinds/DVProducer.h"
-#include "Classes/ui/alliance/AllianceTechInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "backend/Backend.h"
 #include "tests/play/kinds/KindsPlay.h"
 

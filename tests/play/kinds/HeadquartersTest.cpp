@@ -4,7 +4,7 @@
 #include "Classes/buildings/kinds/DVBasement.h"
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/core/DvConfig.h"
-#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "tests/play/kinds/KindsPlay.h"
 

@@ -8,8 +8,6 @@
 
 class KindsPlay : public MapPlay {
  protected:
-  using Edit = std::function<void(Json::Value&)>;
-
   // The headquarters, the storages and a house come with them.
   void settle(const std::vector<std::pair<std::string, std::string>>& kinds) {
     static constexpr Point kCells[] = {{22, 22}, {17, 27}, {27, 17}, {17, 17}};

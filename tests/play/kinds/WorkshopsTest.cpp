@@ -17,8 +17,7 @@ class Workshops : public KindsPlay {
   void open(const std::string& category, const std::string& name, int level = 3) {
     settle({{category, name}, {"barracks", "b1"}});
     withAccount([&](Json::Value& d) {
-      for (Json::Value& troop : d["s"]) troop["_c"] = 0;
-      for (Json::Value& missile : d["missile"]["d"]) missile["n"] = 0;
+      sendArmyAway(d);
       d["missile"]["b"] = Json::objectValue;
       d["b"][category][name]["_ab"]["1"]["level"] = level;
     });

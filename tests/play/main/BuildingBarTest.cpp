@@ -13,7 +13,6 @@
 namespace {
 
 using Bar = BuildingOpUICtrl;
-using Edit = std::function<void(Json::Value&)>;
 
 class BuildingBar : public MapPlay {
  protected:
@@ -91,7 +90,6 @@ class BuildingBar : public MapPlay {
       expectButtons(names, kind);
     }
   }
-  static int gold() { return ownAccount()->getGold(); }
   static DVTower* tower() { return static_cast<DVTower*>(lit()); }
 
   void logInWithWalls(const std::vector<Site>& others = {}) {
@@ -496,7 +494,7 @@ TEST_F(BuildingBar, GemsReachTheServerWhenThePanelCloses) {
   press("diamond.d4_s.png");
   press("MosaicDiamond");
   EXPECT_TRUE(sent("user.rmDiamond").empty());
-  press("head_cancel.png");
+  closeWindow();
   EXPECT_EQ(sent("user.rmDiamond").size(), 2u);
   EXPECT_EQ(sent("user.enhanceTower").size(), 1u);
   const DVTower::GemLevels wanted{{"dm", 3}, {"df", 0}, {"life", 0}, {"r", 1}, {"bj", 0}};

@@ -59,9 +59,4 @@ class MapPlay : public Play {
     waitUntil([] { return !DvGM::shared()->getCurIsPlayer() && shownBody() && map()->onStage(); });
     wait(1);
   }
-  void goHome() {
-    DvGM::shared()->backHome();
-    waitUntil([] { return DvGM::shared()->getCurIsPlayer() && currentBuildingSystem(true); });
-    wait(1);
-  }
 };

@@ -103,7 +103,7 @@ TEST_F(Reports, TheMenuTellsWhatKeepsFromAttacking) {
   expect("battle.nextCommand");
   press("loot");
   expect("lackoder");
-  press("head_cancel.png");
+  closeWindow();
 
   ownAccount()->setLastUseorder(1);  // ages ago
   wait(1.1);

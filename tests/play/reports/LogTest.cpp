@@ -79,7 +79,7 @@ TEST_F(Logs, AnAttackIsReplayedAndShared) {
   logIn();
   openLog();
   expect("noBattleReport");
-  press("head_cancel.png");
+  closeWindow();
   raid();
   const std::string name = currentAccount(false)->getName();
   dropAll({"c1", "c2", "c3"});

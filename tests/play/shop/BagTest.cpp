@@ -6,7 +6,7 @@
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/shop/VipUICtrl.h"
-#include "tests/play/shop/Shop.h"
+#include "tests/play/shop/ShopPlay.h"
 
 namespace {
 
@@ -28,11 +28,6 @@ class Bag : public ShopPlay {
     for (const std::string& text : bagKeys(BagTab::All))
       if (const ItemKey key(text); key.kind == kind && key.type == type) count += ownedCount(key);
     return count;
-  }
-  static void sendArmyAway(Json::Value& d) {
-    for (Json::Value& troop : d["s"]) troop["_c"] = 0;
-    for (Json::Value& missile : d["missile"]["d"]) missile["n"] = 0;
-    d["u"]["ra"] = 0;
   }
 };
 
@@ -56,6 +51,7 @@ TEST_F(Bag, PropsAreUsedOneByOne) {
 TEST_F(Bag, CardsBringTroopsResourcesMissilesAndHeroes) {
   editAccount([&](Json::Value& d) {
     sendArmyAway(d);
+    d["u"]["ra"] = 0;
     d["g"]["specialcard"]["expire"]["inUse"][std::to_string(now() - 9)]["soildercard.h6"]["num"] = 1;
   });
   logIn();
@@ -114,7 +110,7 @@ TEST_F(Bag, OldCardsAreThrownAway) {
   logIn();
   comeBackAfter(31 * kDay);
   const size_t items = bagKeys(BagTab::Items).size();
-  while (sees(kClose)) press(kClose);
+  while (sees(kClose)) closeWindow();
   for (const char* card : {"c1_s.png", "o5.jpg", "heroJfBook.b1_s.png", "rescard.a1_s.png", "m1_n.png"})
     touch(card), press("soildierCardThrow");
   logIn();

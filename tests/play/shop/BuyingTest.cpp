@@ -17,7 +17,7 @@
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/ShopGoods.h"
-#include "tests/play/shop/Shop.h"
+#include "tests/play/shop/ShopPlay.h"
 
 extern "C" {
 void Java_com_pexal_dovrane_Dovrane_nativePayGold(JNIEnv*, jclass, jint type);
@@ -126,7 +126,7 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
     open(category), pick(goods), expect(why);
     expectNo(kPay);
   }
-  buy("buffer", "landmineBuff.b1"), expect("buffExceed30Days"), press(kClose);
+  buy("buffer", "landmineBuff.b1"), expect("buffExceed30Days"), closeWindow();
   buy("items", "protect.prt2"), expect("buyGoldInShop");
   EXPECT_FALSE(ShopUICtrol::shared());
   EXPECT_EQ(own()->getGold(), 40);
@@ -191,7 +191,7 @@ TEST_F(Buying, AShieldBecomesReadyWhileItsCardIsShown) {
   skip(100);
   expectNo("nextBuyTime");
   press("protect.prt1"), expect("buyConfirmInfo");
-  press(kClose), press("protect.prt2"), expect("buyConfirmInfo");
+  closeWindow(), press("protect.prt2"), expect("buyConfirmInfo");
 }
 
 TEST_F(Buying, NewGoodsAreCountedUntilTheirCategoryIsSeen) {

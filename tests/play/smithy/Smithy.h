@@ -42,7 +42,6 @@ class Smithy : public Play {
   void open() { press("mainui_btn_smith.png"); }
   void openBag() { open(), press("bag"); }
   void openGems() { open(), press("upgradeDiamond"); }
-  void close() { press("UI/head_cancel.png"); }
   void strengthen() { press(tag(StrengthenView::kSmithButton)); }
   // Cells are counted from 0, as one reads.
   void tapCell(int index) { tapGrid({534, 448}, 112, index); }
@@ -51,7 +50,6 @@ class Smithy : public Play {
   static Target slot(int number) { return tag(3000 + number); }
   static void setHeadquarters(int level) { currentBuildingSystem(true)->setBasementLevel(level); }
   static int credit() { return ownAccount()->getCredit(); }
-  static int gold() { return ownAccount()->getGold(); }
   static std::string piece(int id) {
     const EquipmentModel* found = outfit::piece(std::to_string(id));
     return found ? found->getName() + "/" + std::to_string(found->getLevel()) : "gone";

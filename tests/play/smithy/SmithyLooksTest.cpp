@@ -62,7 +62,7 @@ TEST_F(SmithyLooks, WornPiecesOnTheTroopsOtherPages) {
   press("action_train");
   press(Target("head_info.png").nth(0));
   expectPieces("WornInPopup");
-  close();
+  closeWindow();
   press("techcenter.tc1");
   press("action_research");
   press("c1_n.png");
@@ -100,7 +100,7 @@ TEST_F(SmithyLooks, EquipmentPageAndKindChooser) {
     showInPanel(DVEquipNode::create());
     wait(0.3);
     checkNow("EquipmentPage");
-    close();
+    closeWindow();
     showInPanel(DVChooseNode::create(Callback<Node*>()));
     wait(0.3);
   });

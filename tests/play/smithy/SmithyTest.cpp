@@ -4,9 +4,9 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/army/SoldierModel.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "engine/base/Text.h"
 #include "engine/system/Notifications.h"
 
@@ -205,7 +205,7 @@ TEST_F(Smithy, AnAnswerIsBookedOnceAsItWasOrderedWhateverIsOpen) {
     holdAnswers(true);
     strengthen();
     press(tag(StrengthenView::kCreditBox));
-    close();
+    closeWindow();
     if (reopened) {
       open();
       EXPECT_FALSE(canPress(tag(StrengthenView::kSmithButton)));
@@ -278,7 +278,7 @@ TEST_F(Smithy, BothTabsHaveTheirHelpAndCountForAchievementsAndDailyTasks) {
   const auto done = [](const std::string& key) {
     return DailyTaskInfo::shareInstance()->getAllTaskDic().at(key.substr(0, 1))->task(key)->getCurP();
   };
-  const auto readHelp = [&](const char* key) { press("head_info.png"), expect(key), close(); };
+  const auto readHelp = [&](const char* key) { press("head_info.png"), expect(key), closeWindow(); };
   open();
   readHelp("helpinfo_equipment");
   press(tag(StrengthenView::kGoldBox));
@@ -313,7 +313,7 @@ TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
   server().spoil("user.upgradeDiamond", Trouble::Dropped);
   tapGem(0);
   press(tag(SmithDiamondNode::kComposeButton));
-  close();
+  closeWindow();
   expect("diamondTip");  // it stays open
   skip(66);
 
@@ -324,7 +324,7 @@ TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
   EXPECT_EQ(sent("user.upgradeDiamond").size(), 2u);
   EXPECT_EQ(gems("d1-1"), 4);
   expectNo(tag(SmithDiamondNode::kComposeButton));
-  close();
+  closeWindow();
   expectNo("diamondTip");
 }
 
@@ -336,7 +336,7 @@ TEST_F(Smithy, GemsInWorkAreStillThereWhenItIsOpenedAgain) {
   holdAnswers(true);
   press(tag(SmithDiamondNode::kComposeButton));
   press("upgradeEquip");
-  close();
+  closeWindow();
   openGems();
   expect("x1");
   EXPECT_FALSE(canPress(tag(SmithDiamondNode::kComposeButton)));
@@ -355,7 +355,7 @@ TEST_F(Smithy, ItLeadsBackToTheTowerItCameFrom) {
   press("action_gem");
   press("mainui_btn_smith.png");
   expect("diamondTip");
-  close();
+  closeWindow();
   expect("towerDiamondTip");
   EXPECT_FALSE(DvGM::shared()->getIsTowerPmToSmith());
 }
@@ -371,10 +371,10 @@ TEST_F(Smithy, TheShopAndTheVipWindowLeadBackToTheTabThatWasOpen) {
     if (!sees(page) || !sees(door)) press(tab);
     press(door);
     expectNo(page);
-    close();
+    closeWindow();
     expect(page);
   }
-  close();
+  closeWindow();
   EXPECT_TRUE(canPress("mainui_btn_smith.png"));
 }
 

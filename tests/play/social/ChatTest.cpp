@@ -149,7 +149,7 @@ TEST_F(Chat, APanelClosesItAndLeavingHangsUp) {
   awaitConnection();
   open();
   press("mainui_btn_setup.png");
-  press("head_cancel.png");
+  closeWindow();
   expect("chatRightBtn.png");
   DvGM::shared()->gotoGhostHouseByFid(kWren, true, 0, 0, 0);
   expectVisitOf(kWren);
@@ -315,7 +315,7 @@ TEST_F(Events, ACallForTroopsIsAnswered) {
   shot("ChatDonation");
   press("c1_s.png");
   EXPECT_LT(ownAccount()->getPopulation(), population);
-  press("head_cancel.png");
+  closeWindow();
   expect(tr("AllianceMessage_getXp", 5));
   press("AllianceMessage_contribute");
   expect("1/5");

@@ -11,11 +11,6 @@ namespace {
 class Messages : public Social {
  protected:
   void withFriends(const Texts& friends) { given.socialId = "FB1001", given.friends = friends; }
-  void openCentre(const char* tab) {
-    press("mainui_btn_active.png");
-    scrollTo(tab);
-    press(tab);
-  }
   static bool isKept(const std::string& name) {
     return std::filesystem::exists(Files::shared().writableDirectory() + name);
   }
@@ -105,7 +100,7 @@ TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {
   logIn();
   openCentre("friends");
   expect("noFriend");
-  press("head_cancel.png");
+  closeWindow();
   openOnHud(InviteFriendUICtrol::create(), hud::kPanel);
   const auto invite = [&](const char* name, int outcome) {
     press(name), press("confirm");
@@ -123,7 +118,7 @@ TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {
   press("Ada");
   expect("mevvoInviteMax");
   press("confirm");
-  press("head_cancel.png");
+  closeWindow();
   expect("noFriend");
 }
 

@@ -121,13 +121,13 @@ TEST_F(Rankings, TheAttackMenuOpensThemAgainHoweverTheyWereLeft) {
   logIn();
   press("mainui_btn_attack.png");
   press("icon_battle.png");
-  press("head_cancel.png");
+  closeWindow();
   expectNo("personRank");
   press("icon_battle.png");
   press("Isolde");
   press("vipPrivilege");
   expectNo("personRank");
-  press("head_cancel.png");
+  closeWindow();
   press("icon_battle.png");
   expect("personRank");
 }

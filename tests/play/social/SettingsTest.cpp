@@ -50,7 +50,7 @@ TEST_F(Options, AGiftCodeCountsOnce) {
   open();
   redeem("");
   expect("noInputCDKEY");
-  press("head_cancel.png");
+  closeWindow();
   redeem("nonsense");
   expect("cdkeyMsg1");
   redeem("harbour");
@@ -150,7 +150,7 @@ TEST_F(Options, Looks) {
     open();
     panel()->chooseLanguageItem();
     checkNow("Languages");
-    press("head_cancel.png");
+    closeWindow();
     for (const char* name : {"Ada", "WWWWWWWWWWWWWW"}) {
       press("mainui_bar_xp_up.png");
       type("name_input_box.png", name);

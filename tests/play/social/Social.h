@@ -34,16 +34,7 @@ class Social : public Play {
               here);
     wait(2);
   }
-  void goHome() {
-    DvGM::shared()->backHome();
-    waitUntil([] { return ownBaseIsShown() && currentBuildingSystem(true); });
-    wait(2);
-  }
 
-  void leaveAlliance() {
-    editAccount(
-        [](Json::Value& d) { d["alliance"] = json::parse(R"({"id": 0, "pic": 0, "po": 0, "name": ""})"); });
-  }
   // The next request of the action gets this "d".
   void answerWith(const std::string& action, const Json::Value& data) {
     Json::Value reply;

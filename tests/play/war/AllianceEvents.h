@@ -9,7 +9,7 @@ class AllianceEvents : public Reports {
  protected:
   static Json::Value serverSays(const char* action) {
     Json::Value reply = NetAPI::shareInstance()->request(action, {}, true);
-    Director::shared().running()->remove(INT_MAX);  // the spinner, which waits for an ordinary answer
+    Director::shared().running()->remove(NetLink::kSpinnerTag);  // it waits for an ordinary answer
     return reply;
   }
   // The action's next answer is what the server would say now, as `change` leaves it.
@@ -17,9 +17,6 @@ class AllianceEvents : public Reports {
     Json::Value reply = serverSays(action);
     change(reply["d"]);
     server().misbehave(action, {.body = json::compact(reply)});
-  }
-  void setPost(int post) {
-    editAccount([=](Json::Value& d) { d["alliance"]["po"] = post; });
   }
   int own(const char* member) { return json::intAt(account(), "u", member); }
 };

@@ -11,7 +11,6 @@ constexpr char kDetails[] = "active.getA233Details";
 class Instance : public AllianceEvents {
  protected:
   void open() { press("icon_Checkpoint.png"); }
-  void close() { press("head_cancel.png"); }
   void start() {
     logIn();
     open();
@@ -77,7 +76,7 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   const int gold = own("gold");
   press("replay.attack");
   expect("AllianceIns_buyCD");
-  close(), press("speedUp");
+  closeWindow(), press("speedUp");
   expect("AllianceIns_buyCD");
   press("button_yellow.png");
   expectNo("speedUp");
@@ -124,7 +123,7 @@ TEST_F(Instance, OrdersBecomeTickets) {
   expect("TipsMinText");
   for (int i = 0; i < 2; ++i) press(tag(CountPicker::kRaise));
   expectNo("AllianceIns_buyTicketmsg1");
-  close();  // the way to the shop
+  closeWindow();  // the way to the shop
   press("buy");
   press(tag(CountPicker::kRaise));
   press("confirm");
@@ -138,7 +137,7 @@ TEST_F(Instance, OrdersBecomeTickets) {
 }
 
 TEST_F(Instance, APlainMemberWaitsForAnOfficer) {
-  setPost(0);
+  holdPost(0);
   logIn();
   open();
   expect("RankingBaoMing");
@@ -163,7 +162,7 @@ TEST_F(Instance, RefusesWithItsReason) {
     if (!sees("RankingBaoMing")) pressStage(1);
     press(sees("RankingBaoMing") ? "RankingBaoMing" : "replay.attack");
     expect(reason);
-    close();
+    closeWindow();
   }
   openWith([](Json::Value&) {});
   forge("user.isOnline", [](Json::Value& d) { d["beingAttack"] = true; });
@@ -229,10 +228,10 @@ TEST_F(Instance, LooksGoodAtItsStart) {
         }
         press("head_info.png");
         checkNow("Instance/Help");
-        close();
+        closeWindow();
         press("buy");
         checkNow("Instance/Tickets");
-        close();
+        closeWindow();
         pressStage(2);
       },
       onTheFog);

@@ -45,7 +45,7 @@ class War : public AllianceEvents {
       if (canPress(tab)) press(tab);
       checkNow(name + tab);
     }
-    press("head_cancel.png");
+    closeWindow();
   }
 };
 
@@ -74,7 +74,7 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
   press("ABcontribute");
   checkNow("War/Donation");
   for (int i = 0; i < 5; ++i) press("#134/2001");
-  press("head_cancel.png");
+  closeWindow();
   select(kOwn + 2);
   EXPECT_EQ(textOf(tag(AllianceBattleDownInfoUI::kTroopCount)), "5/30");
   expect("x5");
@@ -102,7 +102,7 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
   press("icon_log.png");
   press("allianceBattleEvents");
   expect("allianceBattleEvents_def_fail");
-  press("head_cancel.png");
+  closeWindow();
   travelBy("gohome");
   expectNothingLost();
 
@@ -125,12 +125,12 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
 
 TEST_F(War, WhoMayNotSignUpOrDoesNotMissesIt) {
   beginIn("signUp");
-  setPost(0);
+  holdPost(0);
   logIn();
   toMap();
   press("RankingBaoMing");
   expect("AllianceBattle_applyLimit");
-  setPost(1);
+  holdPost(1);
   logIn();
   toMapWith([](Json::Value& d) { d["mn"] = 2; });
   press("RankingBaoMing");
@@ -266,7 +266,7 @@ TEST_F(War, TheHelpOpensAtThePhaseAndTurns) {
     EXPECT_EQ(sees("Btn_right.png"), phase == 3);
     press("Btn_left.png");
     expect("AllianceBattleInfo_content_" + std::to_string(std::stoi(page) - 1));
-    press("head_cancel.png");
+    closeWindow();
   }
 }
 
@@ -290,7 +290,7 @@ TEST_F(War, ThePreparationLooksGood) {
       checkNow("War/Help" + std::to_string(page));
       if (page < 4) press("Btn_right.png");
     }
-    press("head_cancel.png");
+    closeWindow();
     select(kOwn + 2);
   });
 }

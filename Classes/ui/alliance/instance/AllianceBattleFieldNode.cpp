@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/GoldPrices.h"
@@ -91,7 +92,7 @@ void Page::reloadData(const Json::Value& reply) {
   addLabel(this, tr("AllianceIns_round", json::intAt(data_, "z")), {480, 50},
            {.color = kSoftRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3, .outlined = true});
   addTicketsAndCoolDown();
-  addButton(this, {"head_info.png"}, "", {888, 470}, call(this, &Page::goHelpView),
+  addButton(this, kInfoButton, "", {888, 470}, call(this, &Page::goHelpView),
             {.z = 3, .priority = priority::kPanelMenu});
 }
 
@@ -269,8 +270,7 @@ void Page::addTicketsAndCoolDown() {
   addButton(this, kLitButton, tr("buy"), {236, 42}, call(this, &Page::buyTicket), {.z = 4})->setScale(kSmall);
 
   if (coolDownLeft() <= 0) return;
-  coolDownStrip_ = Node::create();
-  add(coolDownStrip_, 3);
+  coolDownStrip_ = addGroup(this, 3);
   addIcon(coolDownStrip_, kStrip, {690, 20}, {.anchor = {0.96f, 0}})->setScaleX(-1);
   coolDownLabel_ = addLabel(coolDownStrip_, "", {684, 36}, kText);
   addButton(coolDownStrip_, kLitButton, tr("speedUp"), {878, 42}, call(this, &Page::buyCD))->setScale(kSmall);

@@ -2,12 +2,12 @@
 
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Orders.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/instance/AllianceBattleFieldNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
-#include "Classes/ui/common/Orders.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 

@@ -19,12 +19,8 @@ constexpr int kBannerTag = 1, kBlankRowTag = -100;
 constexpr struct { float y, size; } kPrizeLines[] = {{53, 24}, {25, 20}, {0, 18}};
 
 void addPrizes(Node* banner) {
-  if (auto* box = NineSlice::create("UI/building_tips_Bg.png", Rect{}, Rect{20, 15, 150, 4})) {
-    box->setContentSize({370, banner->height()});
-    box->setAnchor(kBottomLeft);
-    box->setPosition(530, 0);
-    banner->add(box, 0);
-  }
+  addSlice(banner, "UI/building_tips_Bg.png", {20, 15, 150, 4}, {370, banner->height()}, {530, 0},
+           {.anchor = kBottomLeft, .z = 0});
   addText(banner, tr("AllianceIns_winnerDesc"), {540, banner->height() - 3},
           {.size = 20, .color = kPaleBlue, .anchor = kTopLeft, .box = {350, 0}});
   int rank = 0;
@@ -33,7 +29,7 @@ void addPrizes(Node* banner) {
     const float y = bottom + 15;
     addIcon(banner, "UI/alliance/allianceIns_top" + number + ".png", {550, y},
             {.scale = size / 40, .anchor = kLeftMiddle});
-    addLabel(banner, "No" + number, {600, y}, {.size = size, .color = kEventGold, .anchor = {0.3f, 0.5f}});
+    addLabel(banner, "No" + number, {600, y}, {.size = size, .color = kGolden, .anchor = {0.3f, 0.5f}});
     addLabel(banner, tr("AllianceIns_winner" + number), {650, y},
              {.size = size, .anchor = kLeftMiddle, .fit = 235});
   }
@@ -50,7 +46,7 @@ void addBanner(Node* page, int end) {
     logo->setPosition(360, 90);
     banner->add(logo);
   }
-  addLabel(banner, tr("AllianceInstance"), {360, 25}, {.color = kEventGold, .fit = 220, .outlined = true});
+  addLabel(banner, tr("AllianceInstance"), {360, 25}, {.color = kGolden, .fit = 220, .outlined = true});
   const int left = secondsUntil(end);
   const std::string ending =
       left > AllianceInstanceUICtrl::kLastDay

@@ -3,8 +3,6 @@
 namespace {
 
 constexpr int kMenuPriority = -320;
-constexpr ButtonLook kPlus{"btnDecrease_Down.png", "", "btnDecrease.png"};
-constexpr ButtonLook kMinus{"btnIncrease_Down.png", "", "btnIncrease.png"};
 
 }  // namespace
 
@@ -21,8 +19,8 @@ Node* CountPicker::initPicker(float countY) {
 
   const Callback<Node*> action = call(this, &CountPicker::buyTicketActions);
   buttons_ = addMenu(middle, kMenuPriority);
-  addButton(buttons_, kPlus, "", {130, countY}, action, {.tag = kRaise});
-  addButton(buttons_, kMinus, "", {-130, countY}, action, {.tag = kLower});
+  addButton(buttons_, kPlusButton, "", {130, countY}, action, {.tag = kRaise});
+  addButton(buttons_, kMinusButton, "", {-130, countY}, action, {.tag = kLower});
   addButton(buttons_, kLitButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm});
   addButton(middle, kCloseButton, "", {285, 180}, call(this, &CountPicker::close),
             {.priority = kMenuPriority});

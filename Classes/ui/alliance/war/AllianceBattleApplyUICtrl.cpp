@@ -12,7 +12,7 @@ namespace {
 
 using Window = AllianceBattleApplyUICtrl;
 
-constexpr ButtonLook kWayOut{.normal = "blue_button.png", .textSize = 28};
+constexpr ButtonLook kWayOut = kBlueButton.withTextSize(28);
 constexpr int kHomeButton = 10010;
 constexpr const char* kResults[] = {"win", "AllianceBattle_tie", "lose"};  // by "teamSucess", from 1
 
@@ -50,7 +50,7 @@ void Window::addSignUpPage() {
   addIcon(this, "UI/gameover/gameover_shadow.png", {500, 600}, {.anchor = {0.52f, 1}, .z = 0});
   addIcon(this, "ribbon.png", {480, 430});
   subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425},
-                       {.size = 38, .color = kEventGold, .fit = 380, .z = 2, .outlined = true});
+                       {.size = 38, .color = kGolden, .fit = 380, .z = 2, .outlined = true});
   countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kSoftRed, .fit = 880, .outlined = true});
   addFrame(this, Style::Field, {900, 100}, {480, 280});
   description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280},
@@ -124,7 +124,7 @@ void Window::addResultPage() {
   addVersusHeader(this, own, enemy, 520)->setContentSize({900, 140});  // also around the result
   if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults))
     addLabel(this, tr(kResults[result - 1]), {480, 465},
-             {.size = 38, .color = kEventGold, .fit = 400, .z = 2, .outlined = true});
+             {.size = 38, .color = kGolden, .fit = 400, .z = 2, .outlined = true});
   for (const float y : {435.0f, 385.0f, 335.0f, 285.0f})
     addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
   for (const auto& row : kResultRows) {

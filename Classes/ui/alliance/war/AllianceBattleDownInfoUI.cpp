@@ -24,7 +24,7 @@ namespace {
 
 using Panel = AllianceBattleDownInfoUI;
 
-constexpr int kMostGifts = 5, kMostCards = 5, kKindsWithoutScrolling = 9;
+constexpr int kMostCards = 5, kKindsWithoutScrolling = 9;
 constexpr Size kCard{87, 107};
 constexpr char kPlainButton[] = "vip_button.png";
 constexpr float kButtonWidth = 134;
@@ -133,7 +133,7 @@ void Panel::docontributeSoldier() {
                {DvGM::shared()->getIsWatcher(), "ABwatcherdesc"},
                {isOwnId(owner), "ABcontributeerro"},
                {room <= 0, "ABcontributeMaxNumErro"},
-               {given >= kMostGifts, "ABcontributeNumErro"}}))
+               {given >= AllianceDonateSoldierNode::kMostDonations, "ABcontributeNumErro"}}))
     return;
   AllianceDonateSoldierNode* donation = AllianceDonateSoldierNode::create(room, given);
   donation->setMId(owner);

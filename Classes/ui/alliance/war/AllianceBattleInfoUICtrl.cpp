@@ -2,12 +2,13 @@
 
 #include <algorithm>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/ui/alliance/war/WarPieces.h"
 
 namespace {
 
-constexpr int kPages = kWarOver, kPagesTag = 1111, kPageTags = 5000;
-constexpr float kPageWidth = 960, kMarkerStep = 150, kArrowsRest = 1;
+constexpr int kPages = PhasePager::kPages;
+constexpr float kMarkerStep = 150;
 
 }  // namespace
 
@@ -34,46 +35,14 @@ void AllianceBattleInfoUICtrl::setSelectPoint(int phase) {
 }
 
 bool AllianceBattleInfo::init() {
-  arrows_ = addMenu(this, priority::kScrollView, 5);
-  left_ = addButton(arrows_, {"UI/factory/Btn_left.png"}, "", {60, 330},
-                    call(this, &AllianceBattleInfo::leftMoveLeft));
-  right_ = addButton(arrows_, {"UI/factory/Btn_right.png"}, "", {900, 330},
-                     call(this, &AllianceBattleInfo::leftMoveRight));
-  addFrame(this, Style::Field, {900, 370}, {480, 45}, {.anchor = {0.5f, 0}, .z = 0});
-  pages_ = DVScrollLayer::create(kPageWidth, kPages, Size{920, 560}, Point{20, 0});
-  pages_->setTarget(this, this);
-  add(pages_, 1, kPagesTag);
-  for (int number = 1; number <= kPages; ++number) {
-    Node* page = AllianceBattleInfoNode::create(number);
-    page->setPosition(460 + kPageWidth * static_cast<float>(number - 1), 250);
-    pages_->add(page, 0, kPageTags + number);
-  }
+  addFrame(this, Style::Field, {900, 370}, {480, 45}, {.anchor = kBottomMiddle, .z = 0});
+  initPager({.arrows = 330, .pages = 250, .view = 560},
+            [](int page) { return AllianceBattleInfoNode::create(page); });
   return true;
-}
-
-void AllianceBattleInfo::setContainAtId(int page) {
-  pages_->setCurContain(page);
-  showLeftRightArrowWithId(page);
-}
-
-void AllianceBattleInfo::showLeftRightArrowWithId(int page) {
-  left_->setVisible(page != 1);
-  right_->setVisible(page != kPages);
 }
 
 void AllianceBattleInfo::pageChanged(Node* sender) {
-  const int page = pages_->getCurrentPage();
-  showLeftRightArrowWithId(page);
-  if (auto* window = dynamic_cast<AllianceBattleInfoUICtrl*>(parent())) window->setSelectPoint(page);
-  arrows_->setEnabled(false);
-  scheduleOnce(call(this, &AllianceBattleInfo::enableArrows), kArrowsRest);
-}
-
-bool AllianceBattleInfoNode::init(int page) {
-  const std::string number = std::to_string(page);
-  addLabel(this, tr("AllianceBattleInfo_title_" + number), {0, 110},
-           {.size = 28, .color = kPaleYellow, .fit = 770});
-  addText(this, tr("AllianceBattleInfo_content_" + number), {0, 80},
-          {.size = 20, .anchor = {0.5f, 1}, .box = {770, 0}, .align = Align::Left});
-  return true;
+  PhasePager::pageChanged(sender);
+  if (auto* window = dynamic_cast<AllianceBattleInfoUICtrl*>(parent()))
+    window->setSelectPoint(getScrollLayer()->getCurrentPage());
 }

@@ -2,9 +2,8 @@
 // runs.
 #pragma once
 
-#include "Classes/STL/DVScrollLayer.h"
-#include "Classes/STL/Widgets.h"
 #include "Classes/ui/common/DVUIController.h"
+#include "Classes/ui/common/PhasePager.h"
 
 class AllianceBattleInfoUICtrl : public DVUIController {
  public:
@@ -13,27 +12,16 @@ class AllianceBattleInfoUICtrl : public DVUIController {
   void setSelectPoint(int phase);  // the markers have the phases as tags
 };
 
-class AllianceBattleInfo : public Node, public DVScrollLayerDelegate {
+class AllianceBattleInfo : public PhasePager {
  public:
   CREATE(AllianceBattleInfo)
   bool init() override;
-  void setContainAtId(int page);
-  void showLeftRightArrowWithId(int page);
   void pageChanged(Node* sender) override;
-  void leftMoveLeft() { pages_->moveToLeft(); }
-  void leftMoveRight() { pages_->moveToRight(); }
-
- private:
-  void enableArrows() { arrows_->setEnabled(true); }
-
-  WeakPtr<DVScrollLayer> pages_;
-  WeakPtr<Menu> arrows_;
-  WeakPtr<Button> left_, right_;
 };
 
-class AllianceBattleInfoNode : public Node {
+class AllianceBattleInfoNode : public PhasePage {
  public:
   CREATE(AllianceBattleInfoNode)
   using Node::init;
-  bool init(int page);
+  bool init(int page) { return initPage("AllianceBattleInfo", page); }
 };

@@ -60,9 +60,8 @@ void Bar::initWithJson(const Json::Value& data) {
 
   if (phase > kWarFighting && left > 0) {
     countdown_->setVisible(false);
-    addButton(this, {.normal = "blue_button.png", .textSize = 28}, tr("AllianceBattle_result"),
-              fromTop(0, 150), call(this, &Bar::showReport),
-              {.anchor = {0.5f, 0.65f}, .priority = priority::kPanel})
+    addButton(this, kBlueButton.withTextSize(28), tr("AllianceBattle_result"), fromTop(0, 150),
+              call(this, &Bar::showReport), {.anchor = {0.5f, 0.65f}, .priority = priority::kPanel})
         ->setScale(0.8f);
   }
   if (phase == kWarFighting) {

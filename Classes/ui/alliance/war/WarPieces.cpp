@@ -26,7 +26,7 @@ NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Val
     addForeignText(parent, json::textAt(team, "name"), {480 + 60 * side, y + 10},
                    {.anchor = anchor, .fit = 240, .z = 2, .outlined = true});
     addLabel(parent, std::to_string(json::intAt(team, "areadyStart")), {side < 0 ? 463.0f : 500.0f, y - 4},
-             {.color = kEventGold, .anchor = anchor, .fit = 36, .z = 2, .outlined = true});
+             {.color = kGolden, .anchor = anchor, .fit = 36, .z = 2, .outlined = true});
   }
   return box;
 }
@@ -41,10 +41,6 @@ Size warBoardSize() {
 }
 
 NineSlice* addWarBoard(Node* parent, Point middle, Point stretch) {
-  auto* board = ReleasePool::add(new NineSlice);
-  board->init(Pictures::shared().frame(kBoard), {30, 30, 120, 50});
-  board->setContentSize({warBoardSize().width * stretch.x, warBoardSize().height * stretch.y});
-  board->setPosition(middle);
-  parent->add(board, -1);
-  return board;
+  return addSlice(parent, kBoard, {30, 30, 120, 50},
+                  {warBoardSize().width * stretch.x, warBoardSize().height * stretch.y}, middle, {.z = -1});
 }

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/core/DVUIConfig.h"
 #include "Classes/core/items/EquipmentModel.h"
 #include "Classes/ui/army/smithy/DVEquipIcon.h"
 #include "Classes/ui/army/smithy/EquipPage.h"
@@ -67,7 +68,7 @@ void DVEquipScroll::touchEnded(Touch* touch) {
   if (!cell || !touchedCell_) return dismissTip();
   if (cell != touchedCell_.get()) return;
   doLongTouch();
-  outfit::tellGuide();
+  tellEquipmentGuide();
 }
 
 void DVEquipScroll::doLongTouch() {

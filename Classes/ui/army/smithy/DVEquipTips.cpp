@@ -3,10 +3,11 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/DVUIConfig.h"
 #include "Classes/core/items/EquipmentModel.h"
-#include "Classes/ui/army/smithy/DVPinJieStar.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/SmithOrders.h"
+#include "Classes/ui/common/DVPinJieStar.h"
 #include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "engine/scene/Touches.h"
@@ -22,7 +23,6 @@ constexpr struct {
               {180, 22, kPaleYellow, 140}, {140, 22, kPaleBlue}, {106, 22, kPaleBlue}};
 constexpr IconRow kDividers[] = {{"tip_line.png", {6, 267}, {.anchor = {0, 0}}},
                                  {"tip_line.png", {6, 174}, {.anchor = {0, 0}}}};
-constexpr ButtonLook kButton{"button_orange.png"};
 constexpr int kCardPriority = priority::kScrollView - 2;  // it lies over lists and their buttons
 
 std::string bonusName(const std::string& slot) {
@@ -52,10 +52,11 @@ bool DVEquipTips::init(DVEquipTipsListener* listener, Node* panel) {
 
   ActionMenu_ = addMenu(this);
   ItemLabel_ = addButtonText(
-      addButton(ActionMenu_, kButton, "", {145, 81}, call(this, &DVEquipTips::doButtonAciton)), "", 22);
+      addButton(ActionMenu_, kOrangeButton, "", {145, 81}, call(this, &DVEquipTips::doButtonAciton)), "", 22);
   CreditMenu_ = addMenu(this);
-  addButtonText(addButton(CreditMenu_, kButton, "", {145, 32}, call(this, &DVEquipTips::doSellEquipToCredit)),
-                tr("changeCredit"), 22);
+  addButtonText(
+      addButton(CreditMenu_, kOrangeButton, "", {145, 32}, call(this, &DVEquipTips::doSellEquipToCredit)),
+      tr("changeCredit"), 22);
   TipsLabel_ = addLabel(this, tr("equipIsEquiped"), {145, 60}, {.fit = 260, .z = 2});
   return true;
 }
@@ -104,7 +105,7 @@ bool DVEquipTips::touchBegan(Touch* touch) {
 }
 
 void DVEquipTips::doButtonAciton(Node* sender) {
-  outfit::tellGuide();
+  tellEquipmentGuide();
   if (!visible() || !panel_ || kind_ == kEquipTipShop) return;
   if (kind_ == kEquipTipUnfit) return listener_->showTipsWithSoldier();
   if (kind_ == kEquipTipWear)
@@ -115,7 +116,7 @@ void DVEquipTips::doButtonAciton(Node* sender) {
 }
 
 void DVEquipTips::doSellEquipToCredit(Node* sender) {
-  outfit::tellGuide();
+  tellEquipmentGuide();
   const EquipmentModel* piece = outfit::piece(std::to_string(getEid()));
   if (!visible() || !piece || !panel_ || panel_->child(kSaleDialogTag)) return;
   if (piece == SmithOrders::shared()->pieceInWork())

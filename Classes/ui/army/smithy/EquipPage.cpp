@@ -1,11 +1,11 @@
 #include "Classes/ui/army/smithy/EquipPage.h"
 
+#include "Classes/STL/DVEquipPointControl.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/EquipmentModel.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/army/smithy/DVEquipPointControl.h"
 #include "Classes/ui/army/smithy/DVEquipScroll.h"
 
 void EquipPage::addBag(Node* parent, int pages, Point bestButton, Point firstDot) {

@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -88,10 +87,6 @@ void sell(const std::string& id) {
   account->setCredit(addClamped(account->getCredit(), sold->getSellCredit()));
   NetAPI::shareInstance()->exchangeEquipToCredit(id);
   inventory()->removeEquipMentEquipId(id);
-}
-
-void tellGuide() {
-  if (DvGM::shared()->getInEquipTask()) DVUIConfig::shared()->setIsActivate(true);
 }
 
 }  // namespace outfit

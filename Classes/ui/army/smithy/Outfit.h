@@ -33,6 +33,4 @@ void wear(SoldierModel& troop, EquipmentModel& piece);
 void takeOff(SoldierModel& troop, EquipmentModel& piece);
 void sell(const std::string& id);  // nothing for a piece that has gone
 
-void tellGuide();  // what the equipment guide waits for has been done
-
 }  // namespace outfit

@@ -1,7 +1,6 @@
 #include "Classes/ui/army/smithy/SmithCtrl.h"
 
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/items/ItemConfig.h"
@@ -23,7 +22,7 @@ constexpr IconRow kPictures[] = {{"UI/upgradeEquipBg.png", {245, 456}, {.z = 0}}
                                  {"item_bg.png", kStep.now.icon},
                                  {"item_bg.png", kStep.next.icon}};
 constexpr LabelLook kRateLook{.size = 20, .color = kPaleYellow, .fit = 190};
-constexpr int kGemsFromHeadquarters = 4, kLastQuality = 3;
+constexpr int kLastQuality = 3;
 
 const ItemConfig::Equipment& pieces() {
   static const ItemConfig::Equipment kNone;
@@ -66,15 +65,12 @@ Node* SmithCtrl::makeEquipmentPage() {
   addShopButton(page, {876, 100}, "buyEquip", call(this, &SmithCtrl::calledIntoShop));
   grid_ = addList<GridView>(page, kSmithGrid, kSmithGridCell, 0, call(this, &SmithCtrl::fillCell), 2);
   grid_->setOnTouch(call(this, &SmithCtrl::cellTouched));
-  bench_ = Node::create();
-  page->add(bench_, 2);
+  bench_ = addGroup(page, 2);
   return page;
 }
 
 void SmithCtrl::selectTabIndex(Node* sender) {
-  if (sender->tag() == kGemTab &&
-      ask(currentBuildingSystem(true), &DVBuildingSystem::getBasementLevel) < kGemsFromHeadquarters)
-    return toast("stageOpen", kGemsFromHeadquarters);
+  if (sender->tag() == kGemTab && refusedBelowHeadquarters(kGemsLevel)) return;
   tabs_.select(tabs_.indexOf(sender));
   gems_->reset();
   deSelectItem(sender);
@@ -115,8 +111,8 @@ void SmithCtrl::updateRemoveLayerWithEquip(EquipmentModel* piece) {
   chosen->setContentSize(kItemCell);
   addLabel(bench_, formatText("%d%%", successRate(*piece)), {340, 185}, kRateLook)->setTag(kRate);
 
-  Button* box = addButton(bench_, {"UI/gou_bg.png"}, "", {70, 138}, call(this, &SmithCtrl::toggleGou),
-                          {.tag = kGoldBox});
+  Button* box =
+      addButton(bench_, kTickBox, "", {70, 138}, call(this, &SmithCtrl::toggleGou), {.tag = kGoldBox});
   showTick(box, useGold_);
   addLabel(bench_, tr("spendGoldToUpgrade", goldToKeepLevel(*piece)), {105, 138},
            {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 360});

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/ui/army/smithy/SmithParts.h"
 #include "Classes/ui/common/HelpInfoUIController.h"
 #include "Classes/ui/common/ItemIcons.h"
@@ -34,8 +35,7 @@ bool SmithDiamondNode::init(Window window, Callback<Node*> closeWindow) {
                 call(this, &SmithDiamondNode::calledIntoShop));
   grid_ = addList<GridView>(this, kSmithGrid, kSmithGridCell, 0, call(this, &SmithDiamondNode::fillCell), 2);
   grid_->setOnTouch(call(this, &SmithDiamondNode::selectDiamondByCellIndex));
-  bench_ = Node::create();
-  add(bench_, 2);
+  bench_ = addGroup(this, 2);
   reset();
   return true;
 }

@@ -1,6 +1,8 @@
 #include "Classes/ui/army/smithy/SmithEquipNode.h"
 
 #include "Classes/STL/DVAttentionMenuItem.h"
+#include "Classes/STL/Widgets.h"
+#include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
@@ -41,8 +43,7 @@ bool SmithEquipNode::init(SmithUIController* owner) {
   addIcons(this, kPictures);
   addLabel(this, tr("clickChangeSoldier"), {252, 241}, {.size = 22, .color = kPaleBlue, .fit = 400});
   addSmithHelp(this, call(this, &SmithEquipNode::showHelpInfo));
-  portrait_ = Node::create();
-  add(portrait_, 2);
+  portrait_ = addGroup(this, 2);
   outfit_ = TroopOutfit::create(kOutfit, call(this, &SmithEquipNode::takeOffEquip));
   add(outfit_, 2);
   add(SmithSoldierLayer::create(this), 2);
@@ -56,8 +57,7 @@ void SmithEquipNode::addRightHalf() {
   strengthening_ = StrengthenView::create(this);
   add(strengthening_, 3);
 
-  Node* bag = Node::create();
-  add(bag, 3);
+  Node* bag = addGroup(this, 3);
   const int pages = bagPages();
   addBag(bag, pages, {647, 80}, {static_cast<float>(730 - pages * 20), 155});
   addShopButton(bag, {870, 82}, "buyEquip", call(this, &SmithEquipNode::calledIntoShop));
@@ -132,7 +132,7 @@ void SmithEquipNode::doBagItem(Node* sender) {
 }
 
 void SmithEquipNode::doStrenghenItem(Node* sender) {
-  outfit::tellGuide();
+  tellEquipmentGuide();
   getTip()->setVisible(false);
   tabs_.select(kStrengthening);
   refreshRightHalf();

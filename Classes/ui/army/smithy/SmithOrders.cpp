@@ -9,11 +9,11 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/ItemIcons.h"
-#include "Classes/ui/events/AchievementInfo.h"
-#include "Classes/ui/events/DailyTaskInfo.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Notifications.h"
 

@@ -8,15 +8,15 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/items/EquipmentModel.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/army/smithy/DVPinJieStar.h"
+#include "Classes/ui/common/DVPinJieStar.h"
 #include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 
 namespace {
 
-constexpr int kShopItems = 2, kShopEquipment = 4;  // blocks of the shop
 constexpr int kTopLevel = 10;
 constexpr int kHeadquartersToLeave[] = {3, 4, 6};  // by quality
 
@@ -38,7 +38,7 @@ void addTitledValues(Node* parent, const EquipmentModel& piece, Point place) {
       tr("equipment.target." + piece.getTarget()) + "+++" + bonusText(piece),
       tr("level") + "+++" + std::to_string(piece.getLevel()), tr("class") + "+++ ",
       tr("equipmentNeedLevel") + "+++" + std::to_string(piece.getSLevel())};
-  const bool fromRight = startOfReading(Align::Left) == Align::Right;
+  const bool fromRight = readsFromRight();
   Node* block = fromRight ? PXTextInfoNode::textInfo2ColWithArrayRight(rows)
                           : PXTextInfoNode::textInfo2ColWithArray(rows);
   const Point gap = block->children()[2 * kQualityRow + 1]->position();
@@ -72,9 +72,8 @@ void addPiece(Node* parent, const EquipmentModel& piece, const StepLayout::Side&
 
 DVMenuItem* addWorkButton(Node* parent, const ButtonLook& look, const std::string& title, Point place,
                           Callback<Node*> action, int tag) {
-  ButtonLook large = look;
-  large.textSize = 30;
-  DVMenuItem* button = addButton(parent, large, title, place, std::move(action), {.tag = tag});
+  DVMenuItem* button =
+      addButton(parent, look.withTextSize(30), title, place, std::move(action), {.tag = tag});
   button->setScale(0.8f);
   return button;
 }
@@ -86,7 +85,7 @@ void showTick(Node* box, bool ticked) {
 }
 
 void addSmithHelp(Node* parent, Callback<Node*> action) {
-  addButton(parent, {"head_info.png"}, "", {438, 520}, std::move(action), {.z = 3});
+  addButton(parent, kInfoButton, "", {438, 520}, std::move(action), {.z = 3});
 }
 
 void addShopButton(Node* parent, Point place, const char* captionKey, Callback<Node*> action) {
@@ -102,8 +101,8 @@ void openShopFromSmithy(SmithType from) {
   if (!hud) return;
   DvGM::shared()->setIsSmithToShop(true);
   DvGM::shared()->setSmithType(from);
-  from == kSmithGems ? hud->jumpShopWithInfo(kShopItems, "diamond")
-                     : hud->jumpShopWithInfo(kShopEquipment, "equip");
+  from == kSmithGems ? hud->jumpShopWithInfo(kItemBlock, "diamond")
+                     : hud->jumpShopWithInfo(kEquipmentBlock, "equip");
 }
 
 void playUpgradeAction(Node* parent, const std::string& name, Point place) {

@@ -1,9 +1,11 @@
 #include "Classes/ui/army/smithy/StrengthenView.h"
 
 #include "Classes/core/Ask.h"
+#include "Classes/core/DVUIConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierModel.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/SmithEquipNode.h"
@@ -12,7 +14,6 @@
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/ItemIcons.h"
-#include "Classes/ui/shop/VipInfo.h"
 
 namespace {
 
@@ -65,7 +66,7 @@ void StrengthenView::updateSmithEquipLayer(const std::string& id) {
 }
 
 void StrengthenView::addCurrency(Tag box, float x, const char* icon, int price) {
-  addButton(boxes_, {"UI/gou_bg.png"}, "", {x, 170}, call(this, &StrengthenView::toggleGou), {.tag = box});
+  addButton(boxes_, kTickBox, "", {x, 170}, call(this, &StrengthenView::toggleGou), {.tag = box});
   addIcon(this, icon, {x + 48, 170}, {.scale = 0.9f});
   const auto addPrice = [&](int amount, float y) {
     return addLabel(this, std::to_string(amount), {x + 72, y},
@@ -85,7 +86,7 @@ void StrengthenView::addButtons(bool waiting) {
   addWorkButton(this, kYellowButton, tr("doSmith"), {690, 70}, call(this, &StrengthenView::upgradeEquipment),
                 kSmithButton)
       ->setEnabled(!waiting);
-  const std::string badge = getVipPicNameByLevel(ask(ownAccount(), &NetAccount::getVipLevel));
+  const std::string badge = getVipPicNameByLevel(ownVipLevel());
   if (!badge.empty())
     addButton(this, {badge.c_str()}, "", {860, 70}, call(owner_.get(), &SmithEquipNode::jumpVipPrivilege));
 }
@@ -102,7 +103,7 @@ void StrengthenView::showChoice() {
 }
 
 void StrengthenView::upgradeEquipment(Node* sender) {
-  outfit::tellGuide();
+  tellEquipmentGuide();
   const NetAccount* account = ownAccount();
   if (!account || !mayRiseInQuality(*piece_, kLastQuality)) return;
   const int credit = withGold_ ? 0 : charged(piece_->getNeedCredit());

@@ -21,8 +21,7 @@ constexpr Point kSlotPlaces[] = {{0, 0}, {110, 0}, {0, -112}, {110, -112}};
 bool TroopOutfit::init(const Layout& layout, Callback<Node*> slotTapped) {
   const char* const captions[] = {layout.attackCaption, "defend", "life"};
   const float room = layout.valueX - layout.firstStat.x;
-  const char* colon =
-      startOfReading(Align::Left) == Align::Left ? ":" : "";  // would point away from the value
+  const char* colon = readsFromRight() ? "" : ":";  // would point away from the value
   for (size_t stat = 0; stat < captions_.size(); ++stat) {
     const float y = layout.firstStat.y - layout.statPitch * static_cast<float>(stat);
     captions_[stat] = addLabel(this, tr(captions[stat]) + colon, {layout.firstStat.x, y},

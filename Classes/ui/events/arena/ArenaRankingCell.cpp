@@ -2,18 +2,17 @@
 
 #include "Classes/STL/ClaimButton.h"
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Badges.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/social/RankingCell.h"
 
 namespace {
 
 constexpr Size kRow{900, 57};
-constexpr Point kLeft{0, 0.5f}, kRight{1, 0.5f};
 constexpr LabelLook kParagraph{
     .size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 2};
 
@@ -36,7 +35,7 @@ void ArenaRankingCell::addPlayer(const std::string& rank, int level, float level
   addRankBadge(this, rank);
   addPlayerLevel(this, "", level, {levelX, 28})->setScale(0.8f);
   addVipBadge(addForeignText(this, json::textAt(entry, "name"), {189, 28},
-                             {.size = 18, .anchor = kLeft, .fit = nameRoom}),
+                             {.size = 18, .anchor = kLeftMiddle, .fit = nameRoom}),
               json::intAt(entry, "vip"));
 }
 
@@ -45,13 +44,14 @@ ArenaRankingCell* ArenaRankingCell::chartRow(int index, const Json::Value& entry
   row->addPlayer(std::to_string(index + 1), json::intAt(entry, "level"), 149, entry, 200);
   if (const int emblem = json::intAt(entry, "pic"); emblem > 0) {
     addIcon(row, allianceIconFrame(emblem), {470, 28}, {.scale = 0.5f});
-    addForeignText(row, json::textAt(entry, "army"), {500, 28}, {.size = 18, .anchor = kLeft, .fit = 205});
+    addForeignText(row, json::textAt(entry, "army"), {500, 28},
+                   {.size = 18, .anchor = kLeftMiddle, .fit = 205});
   }
   addLine(row, 712);
   addIcon(row, "UI/alliance/alliance_middle_infor.png", {808, 28}, {.scale = 0.9f});
   addIcon(row, "rankingFight.png", {862, 28});
   addLabel(row, std::to_string(json::intAt(entry, "fignt")), {835, 28},
-           {.size = 20, .anchor = kRight, .fit = 104});
+           {.size = 20, .anchor = kRightMiddle, .fit = 104});
   return row;
 }
 
@@ -66,13 +66,13 @@ ArenaRankingCell* ArenaRankingCell::logRow(const Json::Value& entry) {
   const bool attacked = json::intAt(entry, "note") == 1, won = json::intAt(entry, "success") == 1;
   ArenaRankingCell* row = onPlate(kRow);
   addLabel(row, tr(attacked ? "replay.attack" : "replay.defence") + " " + tr(won ? "win" : "lose"), {12, 28},
-           {.size = 20, .anchor = kLeft, .fit = 150});
+           {.size = 20, .anchor = kLeftMiddle, .fit = 150});
   for (float x : {170, 285}) addLine(row, x);
   addLabel(row, std::to_string(json::intAt(entry, "rank")) + ".", {207, 28}, {.size = 22, .fit = 64});
   row->addRise(json::intAt(entry, "rise"));
   addForeignText(row, tr(attacked ? "RankingLog1" : "RankingLog3", json::textAt(entry, "name")), {297, 28},
-                 {.size = 20, .anchor = kLeft, .fit = 385});
-  Sprite* plate = addIcon(row, "UI/alliance/alliance_middle_infor.png", {885, 28}, {.anchor = kRight});
+                 {.size = 20, .anchor = kLeftMiddle, .fit = 385});
+  Sprite* plate = addIcon(row, "UI/alliance/alliance_middle_infor.png", {885, 28}, {.anchor = kRightMiddle});
   addText(plate, dateAndTime(json::intAt(entry, "time")), {plate->width() / 2, plate->height() / 2},
           {.size = 20});
   return row;
@@ -83,7 +83,7 @@ void ArenaRankingCell::addRise(int rise) {
   const bool up = rise > 0;
   addIcon(this, up ? "rankingUp.png" : "rankingDown.png", {262, up ? 39.0f : 18.0f});
   addLabel(this, std::to_string(std::abs(int64_t{rise})), {262, up ? 16.0f : 41.0f},
-           {.size = 18, .color = up ? Color{0, 255, 0} : kSoftRed, .fit = 42});
+           {.size = 18, .color = up ? kGreen : kSoftRed, .fit = 42});
 }
 
 ArenaRankingCell* ArenaRankingCell::rewardsTabRow(int index, const Json::Value& rewards) {

@@ -3,8 +3,6 @@
 #include "Classes/STL/Countdown.h"
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
@@ -15,7 +13,6 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/RewardText.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingCell.h"
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -26,10 +23,9 @@ using Arena = ArenaRankingUICtrol;
 
 constexpr int kHeadquartersNeeded = 4, kOpponents = 4, kRefreshSeconds = 5;
 constexpr int kFirstBox = 110, kBuyRest = 201, kBuyFights = 203;  // tags
-constexpr Point kLeft{0, 0.5f};
 constexpr Color kFigures{255, 222, 0}, kUnranked{170, 170, 170};
-constexpr LabelLook kHeading{.size = 22, .anchor = kLeft, .fit = 290};
-constexpr LabelLook kFigure{.size = 30, .color = kFigures, .anchor = kLeft, .fit = 120};
+constexpr LabelLook kHeading{.size = 22, .anchor = kLeftMiddle, .fit = 290};
+constexpr LabelLook kFigure{.size = 30, .color = kFigures, .anchor = kLeftMiddle, .fit = 120};
 constexpr ButtonLook kBuyButton{"ArenaRanking_Jump.png"};
 constexpr ButtonLook kChallengeButton{"tab_button_highlight.png", "tab_button_normal.png",
                                       "tab_button_disable.png", 22};
@@ -56,7 +52,7 @@ bool Arena::init() {
   OpenWindow<Arena>::set(this);
   addTitle(tr("RankingPlaza"));
   addFrame(this, Style::Field, {910, 502}, {480, 271});
-  add(page_ = Node::create(), 1);
+  page_ = addGroup(this, 1);
   float x = 32;
   for (int tab = kFights; tab <= kRewards; ++tab) {
     auto* button = DVAttentionMenuItem::createWithTitle(tr("RankingTab" + std::to_string(tab + 1)),
@@ -124,7 +120,7 @@ void Arena::drawTabDefaultUI() {
     addLabel(page_, tr("RankingRewardBox" + std::to_string(box + 1)), place + Point{0, 54},
              {.size = 20, .fit = 160, .z = 3, .outlined = true});
   }
-  page_->add(stateLayer_ = Node::create(), 2);
+  stateLayer_ = addGroup(page_, 2);
   updateArenaBaoMingUI();
 }
 
@@ -153,7 +149,8 @@ void Arena::addStanding() {
 
 void Arena::addCoolDowns() {
   if (coolDownLeft() > 0) {
-    addLabel(stateLayer_, tr("RankingPaiMingTitle4"), {40, 90}, {.size = 22, .anchor = kLeft, .fit = 205});
+    addLabel(stateLayer_, tr("RankingPaiMingTitle4"), {40, 90},
+             {.size = 22, .anchor = kLeftMiddle, .fit = 205});
     Countdown::start(addLabel(stateLayer_, "", {120, 50}, kFigure), coolDownEnd_, minutesText,
                      call(this, &Arena::updateArenaBaoMingUI));
     addButton(stateLayer_, kBuyButton, "", {280, 58}, call(this, &Arena::buyRest), {.tag = kBuyRest});
@@ -164,7 +161,7 @@ void Arena::addCoolDowns() {
   if (refreshEnd_ <= serverTime()) return;
   button->setEnabled(false);
   Countdown::start(
-      addLabel(stateLayer_, "", {400, 58}, {.size = 22, .anchor = kLeft, .fit = 310}), refreshEnd_,
+      addLabel(stateLayer_, "", {400, 58}, {.size = 22, .anchor = kLeftMiddle, .fit = 310}), refreshEnd_,
       [](int left) { return tr("RankingFreeRefreshCD") + minutesText(left); },
       call(this, &Arena::updateArenaBaoMingUI));
 }
@@ -197,7 +194,7 @@ Json::Value Arena::basicNow() const {
 // --- Buttons
 
 void Arena::signUp() {
-  if (ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) < kHeadquartersNeeded)
+  if (shownHeadquartersLevel() < kHeadquartersNeeded)
     return toast("RankingBaoMingLimit", kHeadquartersNeeded);
   send(kArenaSignUp);
 }

@@ -9,7 +9,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "engine/scene/Director.h"
 
@@ -70,10 +69,10 @@ Board* Board::createUIArenaBuyNum(const Json::Value& vipinfo) {
   board->NumRF_ = addLabel(frame, "", {kMiddle, kCountY});
   board->PriceRF_ = addLabel(frame, "", {kMiddle, kCountY - 54}, {.color = kPaleYellow, .fit = 540});
   for (Button* button :
-       {addButton(frame, {"btnDecrease_Down.png", "", "btnDecrease.png"}, "", {kMiddle + 130, kCountY},
-                  call(board, &Board::step), {.tag = kMore}),
-        addButton(frame, {"btnIncrease_Down.png", "", "btnIncrease.png"}, "", {kMiddle - 130, kCountY},
-                  call(board, &Board::step), {.tag = kFewer}),
+       {addButton(frame, kPlusButton, "", {kMiddle + 130, kCountY}, call(board, &Board::step),
+                  {.tag = kMore}),
+        addButton(frame, kMinusButton, "", {kMiddle - 130, kCountY}, call(board, &Board::step),
+                  {.tag = kFewer}),
         addButton(frame, kLitButton, tr("confirm"), {kMiddle, 50}, call(board, &Board::buyFights))})
     button->setEnabled(board->most_ >= 1);
   board->addLimits(vipinfo);

@@ -3,16 +3,14 @@
 #include "Classes/STL/Countdown.h"
 #include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/DVBuildingSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SimpleHelpUIController.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 
@@ -38,9 +36,9 @@ bool Hall::init() {
   OpenWindow<Hall>::set(this);
   addTitle(tr("hallOfFame"))->setZ(10);
   addIcon(this, "UI/individual/HonorBg.jpg", {30, 20}, {.anchor = {0, 0}, .z = 0});
-  addButton(this, {"head_info.png"}, "", {888, 530}, call(this, &Hall::showHelpInfo));
-  add(winners_ = Node::create(), 1);
-  add(entrance_ = Node::create(), 1);
+  addButton(this, kInfoButton, "", {888, 530}, call(this, &Hall::showHelpInfo));
+  winners_ = addGroup(this, 1);
+  entrance_ = addGroup(this, 1);
   NetAPI::shareInstance()->getHallOfFameInfo();
   return true;
 }
@@ -65,7 +63,7 @@ void Hall::reloadHallOfFame(const Json::Value& reply) {
 
 void Hall::showEntrance() {
   entrance_->removeAll();
-  if (ask(shownBuildingSystem(), &DVBuildingSystem::getBasementLevel) <= 3) {
+  if (shownHeadquartersLevel() <= 3) {
     addLabel(entrance_, tr("individual_needLevel"), {480, 490},
              {.size = 30, .color = kSoftRed, .fit = 740, .outlined = true});
   } else if (serverTime() < start_) {

@@ -11,7 +11,6 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/PlayerPopup.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/IndividualReportUIController.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/main/MainUICtrl.h"

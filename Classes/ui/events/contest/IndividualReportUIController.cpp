@@ -6,7 +6,6 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 
 using Report = IndividualReportUIController;
@@ -16,7 +15,7 @@ Report* Report::createWithJson(const Json::Value& reply) { return make<Report>(r
 bool Report::init(const Json::Value& reply) {
   if (!initUICtrl()) return false;
   closeButtonMenu()->setVisible(false);
-  addButton(this, kBackButton, "", {70, 600}, call(this, &Report::closeMenu));
+  addBackButton(this, call(this, &Report::closeMenu));
   addTitle(tr("pointsRaceReport"));
   addFrame(this, Style::Field, {910, 500}, {480, 20}, {.anchor = {0.5f, 0}});
   addLabel(this, divisionText(json::at(reply, "d", "area")), {480, 545},

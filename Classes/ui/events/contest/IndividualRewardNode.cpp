@@ -1,11 +1,11 @@
 #include "Classes/ui/events/contest/IndividualRewardNode.h"
 
 #include "Classes/STL/ClaimButton.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 
 namespace {

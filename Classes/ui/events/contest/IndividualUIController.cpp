@@ -5,7 +5,6 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
 #include "Classes/ui/events/contest/IndividualNode.h"
 #include "Classes/ui/events/contest/IndividualRewardNode.h"
@@ -29,7 +28,7 @@ bool Window::init() {
   if (!initUICtrl()) return false;
   OpenWindow<Window>::set(this);
   setTouchPriority(priority::kPanelMenu, true);
-  addButton(this, kBackButton, "", {70, 600}, call(this, &Window::doGoBack));
+  addBackButton(this, call(this, &Window::doGoBack));
   add(IndividualNode::create(), 5, kRacePage);
   add(QualifyingNode::create(), 5, kQualifyingPage);
   add(individualSchedule::create(), 103, kBracketPage);

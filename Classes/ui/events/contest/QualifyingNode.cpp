@@ -11,25 +11,25 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 
 namespace {
 
 constexpr int kDuels = 3, kUndecided = -1, kOut = 0, kThrough = 1;
-constexpr Point kLeft{0, 0.5f};
 
 void addResult(Node* plate, const std::string& key, const Json::Value& result, float y, bool total) {
   constexpr float kStars = 110;
   const int stars = json::intAt(result, "star");
-  addLabel(plate, tr(key), {12, y}, {.size = 20, .color = kPaleBlue, .anchor = kLeft, .fit = kStars - 18});
+  addLabel(plate, tr(key), {12, y},
+           {.size = 20, .color = kPaleBlue, .anchor = kLeftMiddle, .fit = kStars - 18});
   for (int i = 0; i < (total ? 1 : 3); ++i)
     addIcon(plate, total || i < stars ? "icon_star_light.png" : "icon_star_black.png", {kStars + 32 * i, y},
-            {.scale = 0.8f, .anchor = kLeft});
+            {.scale = 0.8f, .anchor = kLeftMiddle});
   if (total)
-    addLabel(plate, tr("matchtotalStar", stars), {kStars + 35, y}, {.size = 20, .anchor = kLeft, .fit = 60});
+    addLabel(plate, tr("matchtotalStar", stars), {kStars + 35, y},
+             {.size = 20, .anchor = kLeftMiddle, .fit = 60});
   addLabel(plate, tr("matchTime", durationText(json::intAt(result, "t"))), {kStars + 104, y},
-           {.size = 20, .anchor = kLeft, .fit = 156});
+           {.size = 20, .anchor = kLeftMiddle, .fit = 156});
 }
 
 }  // namespace
@@ -87,7 +87,7 @@ void QualifyingNode::addSide(const Json::Value& player, float x, bool own) {
   addIcon(this, formatText("UI/buildings/basement.basement_%d.png", headquarters), {x, 366});
   addPlayerLevel(this, "", json::intAt(player, "level"), {x - 100, 500})->setScale(0.75f);
   addForeignText(this, json::textAt(player, "name"), {x - 70, 500},
-                 {.size = 30, .anchor = kLeft, .fit = 220, .z = 2})
+                 {.size = 30, .anchor = kLeftMiddle, .fit = 220, .z = 2})
       ->setOutline(2.5f, kInk);
   Node* plate = addFrame(this, own ? Style::FieldSelected : Style::Field, {380, 140},
                          {x + (own ? 12 : -12), 108}, {.anchor = {0.5f, 0}, .z = 2});

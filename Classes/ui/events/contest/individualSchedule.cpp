@@ -7,7 +7,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "Classes/ui/events/EventLooks.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/scene/Action.h"
@@ -40,7 +39,7 @@ bool individualSchedule::init() {
   OpenWindow<individualSchedule>::set(this);
   setIsPlayAction(false);
   closeButtonMenu()->setVisible(false);
-  addButton(this, kBackButton, "", {70, 600}, call(this, &individualSchedule::closeAction));
+  addBackButton(this, call(this, &individualSchedule::closeAction));
   addTitle(tr("qualifyingFight"));
   addFrame(this, Style::Field, {910, 555}, {480, 298});
   addDays();
@@ -106,7 +105,7 @@ scheduleNode* scheduleNode::createwithjson(const Json::Value& entries, int round
   auto* window = make<scheduleNode>();
   window->entries_ = entries;
   window->closeButtonMenu()->setVisible(false);
-  addButton(window, kBackButton, "", {70, 600}, call(window, &scheduleNode::closeMenu));
+  addBackButton(window, call(window, &scheduleNode::closeMenu));
   window->addTitle(tr(roundName(round)));
   const auto& [picture, pictureY, columns, rows] = kBrackets[round];
   addIcon(window, "UI/individual/MatchBg.jpg", {480, 292}, {.z = 0});

@@ -1,4 +1,4 @@
-#include "Classes/ui/alliance/AllianceTechInfo.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 
 #include <algorithm>
 #include <cstdlib>

@@ -1,4 +1,4 @@
-#include "Classes/ui/army/smithy/DVEquipPointControl.h"
+#include "Classes/STL/DVEquipPointControl.h"
 
 #include <algorithm>
 

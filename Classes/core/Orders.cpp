@@ -1,4 +1,4 @@
-#include "Classes/ui/common/Orders.h"
+#include "Classes/core/Orders.h"
 
 #include <algorithm>
 

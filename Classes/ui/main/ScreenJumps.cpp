@@ -1,4 +1,4 @@
-#include "Classes/ui/events/ScreenJumps.h"
+#include "Classes/ui/main/ScreenJumps.h"
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
@@ -7,9 +7,11 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/SmithUIController.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/AchievementLayer.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 
 void JumpUI(const std::string& name) {
@@ -22,7 +24,7 @@ void JumpShopUI(int block, const std::string& entry) {
   if (!main) return;
   main->afterMainUIButtonClick();
   if (block >= 0 && !entry.empty()) main->jumpShopWithInfo(block, entry);
-  if (block == -1) openOnHud(ShopUICtrol::create(), hud::kOverPanel);
+  if (block == kNoBlock) openOnHud(ShopUICtrol::create(), hud::kOverPanel);
 }
 
 void JumpSmithUI(int tab) {
@@ -36,11 +38,6 @@ void JumpSmithUI(int tab) {
 void JumpBuildingTip(const std::string& category, const std::string& name) {
   MainUICtrl* main = MainUICtrl::shareMainUICtrl();
   if (main && !category.empty() && !name.empty()) main->showArrowTipsToBuilding(category, name);
-}
-
-bool ownsBuilding(const std::string& category, const std::string& name) {
-  const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && !category.empty() && buildings->getBuildingByInfo(category, name);
 }
 
 bool smithyIsOpen() { return ask(ownAccount(), &NetAccount::getBasementLevel) >= kSmithyLevel; }

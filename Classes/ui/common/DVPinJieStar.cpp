@@ -1,4 +1,4 @@
-#include "Classes/ui/army/smithy/DVPinJieStar.h"
+#include "Classes/ui/common/DVPinJieStar.h"
 
 #include <algorithm>
 

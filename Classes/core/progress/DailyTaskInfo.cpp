@@ -1,4 +1,4 @@
-#include "Classes/ui/events/DailyTaskInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 
 #include <algorithm>
 
@@ -9,39 +9,35 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "engine/base/Singleton.h"
 
 namespace {
 
 using Tip = CompleteTaskTipsModel;
-constexpr int kNoShop = -1, kArmyShop = 3, kDefenceShop = 5;
 
 // With a shop and a kind: the shop is for those who lack the building. With a shop alone: always.
 constexpr struct {
   std::string_view keys;
   Tip::Jump jump;
   const char *category = "", *name = "";
-  int shop = kNoShop;
+  int shop = kNoBlock;
   const char* shopCategory = "";
 } kTaskPlaces[] = {
     {"a1 a2", Tip::kToBuilding, "producer", "ra"},
-    {"b1", Tip::kToBuilding, "bastion", "b1", kArmyShop, "bastion"},
+    {"b1", Tip::kToBuilding, "bastion", "b1", kArmyBlock, "bastion"},
     {"b2 b3", Tip::kToBuilding},
     {"b4", Tip::kToBuilding, "barracks", "b1"},
-    {"c2", Tip::kToBuilding, "techcenter", "tc1", kArmyShop, "techcenter"},
-    {"c3", Tip::kToBuilding, "barracks", "b1", kArmyShop, "barracks"},
+    {"c2", Tip::kToBuilding, "techcenter", "tc1", kArmyBlock, "techcenter"},
+    {"c3", Tip::kToBuilding, "barracks", "b1", kArmyBlock, "barracks"},
     {"d3", Tip::kToBuilding, "tower", "t1"},
-    {"d4", Tip::kToBuilding, "defense", "d1", kDefenceShop, "defense"},
+    {"d4", Tip::kToBuilding, "defense", "d1", kDefenceBlock, "defense"},
     {"c1 d2", Tip::kToShop},
-    {"d1", Tip::kToShop, "", "", kDefenceShop, "landmine"},
+    {"d1", Tip::kToShop, "", "", kDefenceBlock, "landmine"},
     {"a3 a4 e1 e2 e3 e4", Tip::kToAttack, "barracks", "b1"},
 };
-
-bool ownBaseHas(const std::string& category, const std::string& name) {
-  DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && buildings->getBuildingByInfo(category, name);
-}
 
 void refreshBadge() {
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setAchievementTitleNumber();
@@ -63,7 +59,7 @@ bool CompleteTaskTipsModel::init(const std::string& key, int target) {
     Tag_ = place.jump;
     Category_ = place.category;
     Name_ = place.name;
-    if (place.shop == kNoShop || ownBaseHas(Category_, Name_)) break;
+    if (place.shop == kNoBlock || ownsBuilding(Category_, Name_)) break;
     IsHaveBuilding_ = Category_.empty();
     ShopIndex_ = place.shop;
     ShopCate_ = place.shopCategory;

@@ -1,4 +1,4 @@
-#include "Classes/ui/events/AchievementInfo.h"
+#include "Classes/core/progress/AchievementInfo.h"
 
 #include <algorithm>
 

@@ -1,4 +1,4 @@
-#include "Classes/ui/shop/VipInfo.h"
+#include "Classes/core/progress/VipInfo.h"
 
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"

@@ -13,9 +13,7 @@
 
 class ShopPlay : public Play {
  protected:
-  static constexpr const char *kPay = "button_yellow.png", *kClose = "UI/head_cancel.png";
-
-  static NetAccount* own() { return ownAccount(); }
+  static constexpr const char* kPay = "button_yellow.png";
 
   void pick(const Target& target, Here here = Here::current()) {
     scrollTo(target, here), press(target, here);

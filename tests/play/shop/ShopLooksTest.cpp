@@ -3,7 +3,7 @@
 #include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/ItemTips.h"
 #include "Classes/ui/shop/ShopGoods.h"
-#include "tests/play/shop/Shop.h"
+#include "tests/play/shop/ShopPlay.h"
 
 namespace {
 
