@@ -219,7 +219,7 @@ TEST_F(Alliance, MembersArePromotedRemovedAndVisited) {
 }
 
 TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
-  beInNone();
+  leaveAlliance();
   logIn();
   openWindow();
   for (const auto& [reply, told] :
