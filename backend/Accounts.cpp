@@ -5,6 +5,7 @@
 #include "backend/Json.h"
 #include "backend/Layouts.h"
 #include "backend/Neighbours.h"
+#include "backend/Records.h"
 
 namespace backend {
 
@@ -80,7 +81,7 @@ Json::Value blank(const Tables& tables, int64_t now) {
   for (const char* part : {"x", "z", "g", "s", "b", "attr", "ch", "log"}) into(info, part);
   into(info, "a", "dia");
   into(info, "a", "equipment");
-  for (const char* roster : {"h1", "h2"}) into(info, "hero", "d", roster, "data");
+  for (const char* roster : kRosters) into(info, "hero", "d", roster, "data");
   into(info, "hero", "deploy");
   info["hero"]["soul"] = info["hero"]["jf"] = 0;
   info["hero"]["window"]["jf"] = info["hero"]["window"]["yf"] = 0;
@@ -149,7 +150,7 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
 
 void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t housing) {
   for (const std::string& kind : at(tables.config, "soilders").getMemberNames()) {
-    const int64_t space = toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
+    const int64_t space = housingOf(tables, kind);
     if (space < 1 || kind[0] == 'd') continue;
     const int64_t count = std::max<int64_t>(kind[0] == 'c' ? 1 : 0, housing / space);
     info["s"]["soilders." + kind] = makeTroop(tables, kind, count, level);
@@ -157,7 +158,7 @@ void addArmy(const Tables& tables, Json::Value& info, int64_t level, int64_t hou
 }
 
 void addHeroes(World& world, Json::Value& info, int count, int64_t level) {
-  for (const char* roster : {"h1", "h2"}) {
+  for (const char* roster : kRosters) {
     int64_t first = 0;
     int left = count;
     for (const std::string& type : at(world.tables.config, "hero", "data", roster).getMemberNames()) {

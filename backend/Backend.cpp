@@ -86,10 +86,6 @@ std::string paintHead(const std::string& name) {
   return bytes;
 }
 
-bool endsWith(const std::string& text, const std::string& end) {
-  return text.size() >= end.size() && text.compare(text.size() - end.size(), end.size(), end) == 0;
-}
-
 World makeWorld(const Options& options) {
   World world;
   world.tables.settings = options.settings;
@@ -146,7 +142,7 @@ HttpReply Backend::Parts::answerApi(const HttpRequest& request, const std::strin
   }
   received.action = action;
   received.fields = parseForm(request.body);
-  parse(received.fields["N2JkNWVmMj"], received.document);
+  parse(received.fields[kDocumentField], received.document);
   received.params = at(received.document, "params");
   received.refusal = "spoiled";
   return reply;
@@ -161,7 +157,7 @@ Json::Value Backend::Parts::serverList(const std::string& pid) {
     server["name"] = name;
     server["state"] = state;
     server["user"] = Json::objectValue;
-    server["backurl"] = "http://" + host + "/backend-3.5/";
+    server["backurl"] = "http://" + host + kApiPath;
     server["imurl"] = "127.0.0.1:" + std::to_string(chat.port());
   }
   if (const Json::Value& user = at(world.data, "accounts", pid, "info", "u"); user.isObject()) {
@@ -197,10 +193,10 @@ HttpReply Backend::Parts::answerFile(const HttpRequest& request) {
   if (has("/packageVersion")) {
     reply.body = version;
     reply.type = "text/plain";
-  } else if (has("/updatePackage") && endsWith(request.path, ".zip") && !package.empty()) {
+  } else if (has("/updatePackage") && request.path.ends_with(".zip") && !package.empty()) {
     reply.body = package;
     reply.type = "application/zip";
-  } else if (has("/updatePackage") && endsWith(request.path, ".zip.sig")) {
+  } else if (has("/updatePackage") && request.path.ends_with(".zip.sig")) {
     reply.body = signer.sign(package);
     reply.type = "application/octet-stream";
   } else if (has("/heads/")) {
@@ -227,11 +223,11 @@ void Backend::Parts::drawMishap(const std::string& action) {
 
 HttpReply Backend::Parts::answer(const HttpRequest& request) {
   const std::lock_guard<std::mutex> lock(mutex);
-  const bool isApi = request.method == "POST" && request.path == "/backend-3.5/";
+  const bool isApi = request.method == "POST" && request.path == kApiPath;
   std::string action;
   if (isApi) {
     Json::Value document;
-    parse(parseForm(request.body)["N2JkNWVmMj"], document);
+    parse(parseForm(request.body)[kDocumentField], document);
     action = toText(at(document, "action"));
   }
   drawMishap(isApi ? action : request.path);

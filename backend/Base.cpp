@@ -4,6 +4,7 @@
 #include <algorithm>
 
 #include "backend/Json.h"
+#include "backend/Records.h"
 
 namespace backend {
 
@@ -67,9 +68,7 @@ int64_t highestBid(Json::Value& info) {
 void arm(const Tables& tables, const Building& building) {
   Json::Value& record = *building.record;
   if (building.category == "landmine") record["m"] = false;
-  if (at(record, "d2").isObject())
-    record["d2"]["am"] =
-        at(tables.building(building.category, building.name, toInt(record["level"])), "ammoSize");
+  if (at(record, "d2").isObject()) record["d2"]["am"] = at(rowOf(tables, building), "ammoSize");
 }
 
 int64_t buildExperience(const Json::Value& row) {

@@ -1,6 +1,7 @@
 #include "backend/Chronicle.h"
 
 #include "backend/Json.h"
+#include "backend/Neighbours.h"
 
 namespace backend {
 
@@ -47,7 +48,7 @@ void tell(World& world, int64_t alliance, News news, const Json::Value& about, c
 
 void inventThePast(World& world) {
   const auto neighbour = [&](int number) -> const Json::Value& {
-    return at(world.data, "accounts", "neighbour" + std::to_string(number));
+    return at(world.data, "accounts", neighbourPid(number));
   };
   constexpr int64_t kBetween = 7 * 3600;
   int64_t time = world.now() - kBetween * std::ssize(kPast);

@@ -8,6 +8,8 @@
 #include <cstdio>
 #include <memory>
 
+#include "backend/Json.h"
+
 namespace backend {
 
 std::string md5(const std::string& text) {
@@ -78,6 +80,13 @@ std::map<std::string, std::string> parseForm(const std::string& text) {
     start = end + 1;
   }
   return fields;
+}
+
+std::string scramble(std::string bytes, const Json::Value& settings, Scramble way) {
+  const int64_t amounts[] = {toInt(at(settings, "scrambleEven")), toInt(at(settings, "scrambleOdd"))};
+  for (size_t i = 0; i < bytes.size(); ++i)
+    bytes[i] = static_cast<char>(bytes[i] + static_cast<int>(way) * amounts[i & 1]);
+  return bytes;
 }
 
 }  // namespace backend

@@ -63,7 +63,7 @@ std::string GameApi::check(const ApiRequest& request, const std::string& text) {
 
 Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   request.fields = parseForm(body);
-  const std::string& text = request.fields["N2JkNWVmMj"];
+  const std::string& text = request.fields[kDocumentField];
   parse(text, request.document);
   request.action = toText(at(request.document, "action"));
   request.params = at(request.document, "params");

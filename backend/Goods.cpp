@@ -5,6 +5,7 @@
 #include "backend/Base.h"
 #include "backend/Json.h"
 #include "backend/Receipt.h"
+#include "backend/Records.h"
 
 namespace backend {
 
@@ -36,8 +37,8 @@ int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Va
 }
 
 double heroHealing(const Tables& tables, const std::string& roster, const Json::Value& hero) {
-  const Json::Value& rate = at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "pl");
-  return rate.isArray() ? toReal(rate[0]) + toReal(rate[1]) * (toReal(at(hero, "l")) - 1) : 0;
+  return atLevel(at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "pl"),
+                 toInt(at(hero, "l")));
 }
 
 Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
@@ -54,12 +55,9 @@ Json::Value makeHero(const Tables& tables, const std::string& roster, const std:
   if (skill.empty()) skill = "k" + std::to_string(skills.empty() ? 1 : 1 + (number - 1) % skills.size());
   const std::string grade = toText(at(tables.config, "hero", "data", roster, type, "p"));
   hero["skill"]["c"]["sid"] = skill;
-  for (const char* value : {"d", "df", "l", "s"}) {
+  for (const char* value : {"d", "df", "l", "s"})
     hero["skill"]["c"]["add"][value] = at(skills, skill, "add", grade);
-    hero["command"]["jft"][std::string("atr") + (value[0] == 'd'   ? value[1] ? "Def" : "Atk"
-                                                 : value[0] == 'l' ? "Hlp"
-                                                                   : "Cri")] = 0;
-  }
+  for (const char* line : {"atrAtk", "atrDef", "atrHlp", "atrCri"}) hero["command"]["jft"][line] = 0;
   hero["command"]["xp"] = hero["command"]["bt"] = hero["command"]["bhn"] = 0;
   hero["command"]["lv"] = 1;
   return hero;
@@ -100,9 +98,7 @@ static void give(World& world, Json::Value& info, Json::Value& entry) {
   } else if (category == "hero") {
     addNumber(into(info, "hero")["soul"], count);
   } else if (category == "soilders") {
-    Json::Value& troop = info["s"][key];
-    if (!troop.isObject()) troop = makeTroop(world.tables, name, 0, 1);
-    addNumber(troop["_c"], count);
+    addNumber(troopOf(world.tables, info, name)["_c"], count);
   } else if (at(world.tables.config, "specialcard", category).isObject()) {
     // Cards lie under the second of their grant. The game sets the count there, so no two grants share one.
     Json::Value& cards = into(info, "g", "specialcard", "expire", "inUse");

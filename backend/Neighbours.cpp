@@ -4,7 +4,7 @@
 #include <random>
 #include <utility>
 
-#include "backend/Upkeep.h"
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
 
@@ -28,7 +28,7 @@ class Turn {
   Turn(World& world, Json::Value& player, int64_t number)
       : world_(world), player_(player), info_(player["info"]), chance_(static_cast<uint64_t>(number)) {
     for (size_t i = 1; i <= std::size(kNeighbours); ++i) {
-      const std::string pid = "neighbour" + std::to_string(i);
+      const std::string pid = neighbourPid(i);
       if (at(world.data, "accounts", pid).isObject() && &world.account(pid) != &player)
         neighbours_.push_back(&world.account(pid));
     }
@@ -51,10 +51,6 @@ class Turn {
   }
 
  private:
-  static int64_t allianceOf(const Json::Value& account) {
-    return toInt(at(account, "info", "alliance", "id"));
-  }
-
   // The stranger who is nearest in strength.
   Json::Value& rival() const {
     return **std::ranges::min_element(neighbours_, {}, [this](const Json::Value* other) {
@@ -103,8 +99,7 @@ class Turn {
   void shareSpoils() {
     for (const Building& bastion : buildings(info_)) {
       if (bastion.category != "bastion") continue;
-      const Json::Value& row =
-          world_.tables.building("bastion", bastion.name, toInt(at(*bastion.record, "level")));
+      const Json::Value& row = rowOf(world_.tables, bastion);
       for (const char* resource : kResources) {
         const int64_t room = toInt(at(row, "storage", resource));
         (*bastion.record)[resource] = std::min(room, toInt(at(*bastion.record, resource)) + room / 10);

@@ -15,7 +15,9 @@ struct Neighbour {
   int post;
 };
 
-// Their player texts are "neighbour1", "neighbour2", ...
+// The player text of each, counted from 1.
+inline std::string neighbourPid(size_t number) { return "neighbour" + std::to_string(number); }
+
 inline constexpr Neighbour kNeighbours[] = {
     {"Old Jory", 1, 57, 0}, {"Tamsin", 2, 59, 2},  {"Bram", 3, 57, 0}, {"Ilse", 4, 58, 0},
     {"Oksana", 5, 57, 0},   {"Marlow", 6, 58, 0},  {"Wren", 7, 57, 1}, {"Dagny", 8, 58, 2},

@@ -5,6 +5,7 @@
 #include <openssl/pem.h>
 #include <zip.h>
 
+#include "backend/Codec.h"
 #include "backend/Json.h"
 
 namespace backend {
@@ -35,16 +36,10 @@ tab:setAction(function(sender) centre:doButtonAction(sender) end)
 centre:addTab(tab)
 )lua";
 
-std::string scrambled(std::string bytes, const Json::Value& settings) {
-  const int64_t amounts[] = {toInt(at(settings, "scrambleEven")), toInt(at(settings, "scrambleOdd"))};
-  for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = static_cast<char>(bytes[i] + amounts[i & 1]);
-  return bytes;
-}
-
 }  // namespace
 
 PackageFiles standardPackage(const Tables& tables) {
-  return {{"luaScript/a7.aul", scrambled(kHarbourTips, tables.settings)}};
+  return {{"luaScript/a7.aul", scramble(kHarbourTips, tables.settings, Scramble::Apply)}};
 }
 
 std::string zipped(const PackageFiles& files) {

@@ -4,6 +4,7 @@
 
 #include "backend/Base.h"
 #include "backend/Json.h"
+#include "backend/Records.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Alliance.h"
 
@@ -47,23 +48,20 @@ std::vector<std::string> produce(Json::Value& holder, int64_t now,
   return made;
 }
 
-int64_t housing(const Tables& tables, const std::string& key) {
-  return toInt(at(tables.config, "soilders", key.substr(key.find('.') + 1), "1", "_data", "h"));
-}
+// "c1" of "soilders.c1".
+std::string kindOf(const std::string& key) { return key.substr(key.find('.') + 1); }
 
 void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
   const auto seconds = [&](const std::string& key) { return secondsToMake(world.tables, info, key); };
   const auto hasRoom = [&](const std::string& key) {
     Json::Value& user = info["u"];
-    const int64_t after = toInt(user["population"]) + housing(world.tables, key);
+    const int64_t after = toInt(user["population"]) + housingOf(world.tables, kindOf(key));
     if (after > toInt(user["maxPopulation"])) return false;
     user["population"] = after;
     return true;
   };
   for (const std::string& key : produce(barracks, world.now(), seconds, hasRoom)) {
-    Json::Value& troop = info["s"][key];
-    if (!troop.isObject()) troop = makeTroop(world.tables, key.substr(key.find('.') + 1), 0, 1);
-    addNumber(troop["_c"], 1);
+    addNumber(troopOf(world.tables, info, kindOf(key))["_c"], 1);
     countTask(world.tables, info, "b4", 1);
   }
 }
@@ -74,16 +72,13 @@ void makeMissiles(const World& world, Json::Value& info) {
   for (const Json::Value& missile : into(info, "missile", "d")) stock += toInt(at(missile, "n"));
   for (const Building& building : buildings(info)) {
     if (building.category != "missilebase") continue;
-    room += toInt(
-        at(tables.building("missilebase", building.name, toInt((*building.record)["level"])), "population"));
+    room += toInt(at(rowOf(tables, building), "population"));
   }
   const auto seconds = [&](const std::string& key) { return secondsToMake(tables, info, key); };
   for (Json::Value& base : into(info, "missile", "b")) {
     for (const std::string& key :
          produce(base, world.now(), seconds, [&](const std::string&) { return stock++ < room; })) {
-      Json::Value& missile = into(info, "missile", "d", key);
-      missile["l"] = std::max<int64_t>(1, toInt(missile["l"]));
-      addNumber(missile["n"], 1);
+      addNumber(missileOf(info, kindOf(key))["n"], 1);
     }
   }
 }
@@ -95,14 +90,9 @@ void finishResearch(const World& world, Json::Value& info, Json::Value& centre) 
   const std::string key = work.getMemberNames().front();
   const Json::Value& times = work[key];
   if (!times.isArray() || toInt(times[0]) < 0 || toInt(times[0]) + toInt(times[1]) > world.now()) return;
-  if (key.rfind("missile.", 0) == 0) {
-    Json::Value& missile = into(info, "missile", "d", key);
-    missile["l"] = std::max<int64_t>(1, toInt(missile["l"])) + 1;
-  } else {
-    Json::Value& troop = info["s"][key];
-    if (!troop.isObject()) troop = makeTroop(world.tables, key.substr(key.find('.') + 1), 0, 1);
-    troop["level"] = std::max<int64_t>(1, toInt(troop["level"])) + 1;
-  }
+  Json::Value& level = key.starts_with("missile.") ? missileOf(info, kindOf(key))["l"]
+                                                   : troopOf(world.tables, info, kindOf(key))["level"];
+  level = std::max<int64_t>(1, toInt(level)) + 1;
   work = Json::objectValue;
 }
 
@@ -143,7 +133,7 @@ void heal(const World& world, Json::Value& heroes, const std::string& roster) {
 
 void careForHeroes(const World& world, Json::Value& info) {
   const int64_t now = world.now();
-  for (const char* roster : {"h1", "h2"}) {
+  for (const char* roster : kRosters) {
     for (Json::Value& hero : into(info, "hero", "d", roster, "data")) {
       const std::string next = std::to_string(toInt(hero["l"]) + 1);
       const int64_t start = toInt(hero["start"]);
@@ -176,9 +166,8 @@ void measure(const World& world, Json::Value& info) {
   Json::Value& user = info["u"];
   int64_t holds[] = {2000, 2000, 0}, population = 0, beds = 0;
   for (const Building& building : buildings(info)) {
-    if (toInt((*building.record)["status"]) == 1) continue;
-    const Json::Value& row =
-        world.tables.building(building.category, building.name, toInt((*building.record)["level"]));
+    if (toInt((*building.record)["status"]) == kConstruction) continue;
+    const Json::Value& row = rowOf(world.tables, building);
     if (building.category == "commandCenter") openCommandPosts(info, toInt((*building.record)["level"]));
     if (building.category == "house") beds += toInt(at(row, "population"));
     if (building.category != "storage") continue;
@@ -189,9 +178,9 @@ void measure(const World& world, Json::Value& info) {
   user["maxRa"] = holds[0];
   user["maxRb"] = holds[1];
   user["maxRc"] = holds[2];
-  for (const char* resource : {"ra", "rb", "rc"}) addResource(user, resource, 0);
+  for (const char* resource : kResources) addResource(user, resource, 0);
   for (const std::string& key : into(info, "s").getMemberNames()) {
-    population += toInt(at(info, "s", key, "_c")) * housing(world.tables, key);
+    population += toInt(at(info, "s", key, "_c")) * housingOf(world.tables, kindOf(key));
   }
   user["population"] = population;
   user["maxPopulation"] = beds + toInt(at(vipRow(world.tables, user), "papulationAdd"));

@@ -4,6 +4,7 @@
 #include <fstream>
 #include <sstream>
 
+#include "backend/Codec.h"
 #include "backend/Json.h"
 
 namespace backend {
@@ -22,10 +23,7 @@ bool Tables::load(const std::string& settingsPath) {
   }
   folder = settingsPath.substr(0, settingsPath.rfind('/') + 1);
 
-  std::string bytes = readFile(folder + "config.dat");
-  const int amounts[] = {static_cast<int>(toInt(at(settings, "scrambleEven"))),
-                         static_cast<int>(toInt(at(settings, "scrambleOdd")))};
-  for (size_t i = 0; i < bytes.size(); ++i) bytes[i] = static_cast<char>(bytes[i] - amounts[i & 1]);
+  const std::string bytes = scramble(readFile(folder + "config.dat"), settings, Scramble::Undo);
   if (!bytes.empty() && !parse(bytes, config)) std::fprintf(stderr, "backend: config.dat cannot be read\n");
   return true;
 }

@@ -5,6 +5,7 @@
 #include "backend/Calendar.h"
 #include "backend/Json.h"
 #include "backend/Layouts.h"
+#include "backend/Records.h"
 
 namespace backend {
 
@@ -12,10 +13,6 @@ namespace {
 
 constexpr int64_t kObstacleGrowsIn = 8 * 3600, kMostObstacles = 15;
 constexpr int64_t kChestsDealt = 2, kHeadquartersForChests = 2;
-
-const Json::Value& rowOf(const Tables& tables, const Building& building) {
-  return tables.building(building.category, building.name, toInt(at(*building.record, "level")));
-}
 
 double rate(const Tables& tables, const Building& producer) {
   return toReal(at(rowOf(tables, producer), "_data", "ps"));

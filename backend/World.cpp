@@ -28,7 +28,7 @@ void World::load() {
   data["alliances"] = makeAlliances();
   data["founded"] = now();
   for (size_t i = 0; i < std::size(kNeighbours); ++i)
-    addAccount("neighbour" + std::to_string(i + 1), makeNeighbour(*this, kNeighbours[i]));
+    addAccount(neighbourPid(i + 1), makeNeighbour(*this, kNeighbours[i]));
   inventThePast(*this);
 }
 

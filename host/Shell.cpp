@@ -11,6 +11,8 @@
 #include <sstream>
 #include <thread>
 
+#include "Classes/core/Platform.h"
+#include "Classes/core/SettingKeys.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -34,7 +36,6 @@ namespace {
 constexpr int64_t kScriptBegins = 1'700'000'000;  // seconds since 1970; the same for every run
 constexpr unsigned kLongestFrame = 100;           // seconds; requests give up earlier
 constexpr int kNeighboursTurn = 600;              // seconds
-constexpr const char* kMainClass = "com/pexal/dovrane/Dovrane";
 
 void hangs(int) {
   const char text[] = "The game hangs: no frame has ended for 100 seconds.\n";
@@ -127,7 +128,7 @@ std::string Shell::javaAnswer(const std::string& method) const { return options_
 bool Shell::next() {
   if (started_) window_.show();
   // The first launch chooses English; without a choice the texts follow the device.
-  if (!started_ && !options_.language.empty()) engine::Settings::shared().setText("language", "");
+  if (!started_ && !options_.language.empty()) engine::Settings::shared().setText(setting::kLanguage, "");
   started_ = true;
   if (!scripted()) return window_.readEvents(true) && nextOfWindow();
   runScript();
@@ -148,7 +149,7 @@ void Shell::runScript() {
   Player player;
   player.afterFrame = [this] {
     alarm(kLongestFrame);
-    engine::Java::run(kMainClass, "giveAnswers");
+    engine::Java::run(kMainActivity, "giveAnswers");
     if (window_.readEvents(false)) return;
     failed_ = true;
     close();
@@ -166,7 +167,7 @@ void Shell::setPaused(bool paused) {
   paused_ = paused;
   if (paused) return Surface::paused();
   Surface::resumed();
-  engine::Java::run(kMainClass, "resumed");
+  engine::Java::run(kMainActivity, "resumed");
 }
 
 void Shell::close() {

@@ -18,7 +18,6 @@
 #include "Classes/ui/common/Badges.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
-#include "engine/base/Text.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 

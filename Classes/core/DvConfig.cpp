@@ -2,9 +2,11 @@
 
 #include <algorithm>
 
+#include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Scramble.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/core/items/SoldierCardManager.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
 #include "engine/system/Files.h"
@@ -59,11 +61,10 @@ bool DvConfig::init() {
                      "ahouse",   "acreditbase", "aherobase", "abattlebase",   "box"});
   props_ = pick(config_, {"protect", "suite", "diamond", "magic", "order", "gold", "buyResource", "vipcard"});
   const Json::Value& cards = json::get(config_, "specialcard");
-  for (const char* name : {"soildercard", "heroJfBook", "herocard", "rescard", "missilecard"})
-    props_[name] = json::get(cards, name);
+  for (const char* name : SoldierCardManager::kCategories) props_[name] = json::get(cards, name);
   basementMap_ = json::get(config_, "basementMap");
   setEdaTime(json::intAt(config_, "allianceConfig", "exitAllianceCD"));
-  buffs_ = pick(config_, {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"});
+  for (const char* group : kBuffGroups) buffs_[group] = json::get(config_, group);
 
   dailyReward_ = parseTable(readNewest("dailyReward.json"));
   return true;

@@ -7,14 +7,16 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/social/DVFriendsNode.h"
+#include "Classes/ui/social/MessageUICtrol.h"
 #include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
 #include "engine/scene/Director.h"
@@ -37,27 +39,27 @@ void reloadFor(const std::string& userId) {
 }
 
 void reloadFriends() {
-  constexpr int kFriendsPage = 205;
-  const Node* centre = onHud(hud::kMessageCentre);
-  if (auto* page = centre ? centre->child<DVFriendsNode>(kFriendsPage) : nullptr) page->initNode();
+  const auto* centre = onHud<MessageUICtrol>(hud::kMessageCentre);
+  if (auto* page = centre ? centre->pageOf<DVFriendsNode>(MessageUICtrol::kFriends) : nullptr)
+    page->initNode();
 }
 
 // A reward for sharing, as long as the server grants some.
 void rewardSharing() {
   log("jni call");
-  Json::Value messages = DvConfig::shared()->getMessageConfig();
+  const Json::Value& messages = DvConfig::shared()->getMessageConfig();
   const int left = json::intAt(messages, "share", "num"), gold = json::intAt(messages, "share", "gold");
   NetAccount* own = ownAccount();
   if (left <= 0 || !own) return;
   NetAPI::shareInstance()->getShareFeedAward();
   own->addGold(gold);
-  messages["share"]["num"] = left - 1;
-  DvConfig::shared()->setMessageConfig(messages);
+  updateMessageConfig([left](Json::Value& config) { json::into(config, "share", "num") = left - 1; });
   toast("obstackeAward", gold);
   if (ownBaseIsShown()) return;
+  constexpr int kShareButton = 10012;  // in the editions whose report has one
   Scene* scene = Director::shared().running();
-  Node* report = scene ? scene->child(1001) : nullptr;
-  if (Node* button = report ? report->child(10012) : nullptr) button->setVisible(false);
+  Node* report = scene ? scene->child(CommandUI::kReportTag) : nullptr;
+  if (Node* button = report ? report->child(kShareButton) : nullptr) button->setVisible(false);
 }
 
 // None while the game is loading: the log-in brings the gold.

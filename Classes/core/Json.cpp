@@ -10,19 +10,11 @@
 #include <cstdlib>
 #include <memory>
 
+#include "Classes/core/Ratio.h"
+
 namespace json {
 
 const Json::Value kNull;
-
-namespace {
-
-int clampToInt(double number) {
-  if (number >= INT_MAX) return INT_MAX;
-  if (number <= INT_MIN) return INT_MIN;
-  return static_cast<int>(number);
-}
-
-}  // namespace
 
 const Json::Value& get(const Json::Value& value, const std::string& key) {
   if (!value.isObject()) return kNull;
@@ -41,8 +33,8 @@ Json::Value& into(Json::Value& value, const std::string& key) {
 }
 
 int toInt(const Json::Value& value) {
-  if (value.isString()) return clampToInt(static_cast<double>(std::strtoll(value.asCString(), nullptr, 10)));
-  return clampToInt(toDouble(value));
+  if (value.isString()) return truncated(static_cast<double>(std::strtoll(value.asCString(), nullptr, 10)));
+  return truncated(toDouble(value));
 }
 
 double toDouble(const Json::Value& value) {

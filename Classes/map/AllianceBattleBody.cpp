@@ -17,7 +17,6 @@
 #include "Classes/ui/alliance/war/WarPieces.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "engine/scene/Director.h"
 
 namespace {
 

@@ -11,7 +11,6 @@
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "engine/base/Text.h"
 
 namespace {
 

@@ -81,11 +81,7 @@ std::string NetAPI::getClientId() const {
   const std::string now = std::to_string(getTimeStamp());
   const NetAccount* account = shownAccount();
   std::string text = std::to_string(account ? account->getGameId() : 0) + "," + now;
-  const std::string& key = ServerSettings::shared().rc4Word;
-  auto* bytes = reinterpret_cast<unsigned char*>(text.data());
-  rc4_state state;
-  rc4_init(&state, reinterpret_cast<const unsigned char*>(key.data()), static_cast<int>(key.size()));
-  rc4_crypt(&state, bytes, bytes, static_cast<int>(text.size()));
+  rc4(text.data(), text.size(), ServerSettings::shared().rc4Word);
   return md5(now).substr(28) + ZBase64::Encode(text.data(), static_cast<int>(text.size()));
 }
 

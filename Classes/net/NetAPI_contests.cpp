@@ -12,13 +12,8 @@
 #include "Classes/ui/events/contest/QualifyingNode.h"
 #include "Classes/ui/events/contest/individualSchedule.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/social/MessageUICtrol.h"
 #include "Classes/ui/social/RankingUIController.h"
-
-namespace {
-
-constexpr int kEliteCampaignTag = 11319;
-
-}  // namespace
 
 void NetAPI::intoRankCtrl(const Json::Value& reply) { forward(&RankingUIController::reloadTabelView, reply); }
 void NetAPI::reloadAllianceRanking(const Json::Value& reply) {
@@ -51,8 +46,8 @@ void NetAPI::intoQualifying(const Json::Value& reply) {
 }
 
 void NetAPI::reloadAdvancedBattlefieldInfo(const Json::Value& reply) {
-  const Node* centre = onHud(hud::kMessageCentre);
-  if (auto* tab = centre ? centre->child<DVAdvancedBattlefieldNode>(kEliteCampaignTag) : nullptr)
+  const auto* centre = onHud<MessageUICtrol>(hud::kMessageCentre);
+  if (auto* tab = centre ? centre->pageOf<DVAdvancedBattlefieldNode>(MessageUICtrol::kEliteStages) : nullptr)
     tab->reloadData(reply);
 }
 

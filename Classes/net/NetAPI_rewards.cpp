@@ -1,8 +1,8 @@
 // Replies of the sign-in calendar, chests, gift codes and daily rewards.
-#include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/items/ItemConfig.h"
@@ -17,10 +17,10 @@
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/CDKEYPanel.h"
 #include "Classes/ui/social/DVSystemRewardNode.h"
+#include "Classes/ui/social/SystemMsgUIController.h"
 
 namespace {
 
-constexpr int kSystemRewardTag = 207;
 constexpr const char* kChestDays[] = {"7", "15", "30"};
 enum ChestFlag { kPending = 1, kClaimed = 2 };
 
@@ -36,7 +36,8 @@ void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(re
 void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
 
 void NetAPI::infoSystemReward(const Json::Value& reply) {
-  if (const Node* notices = onHud(hud::kNotices); notices && notices->child(kSystemRewardTag))
+  const auto* notices = onHud<SystemMsgUIController>(hud::kNotices);
+  if (notices && notices->pageOf(SystemMsgUIController::kPrizeTab))
     DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
 }
 
@@ -48,25 +49,25 @@ void NetAPI::infoNewAward(const Json::Value& reply) {
 
 void NetAPI::intoSignIn(const Json::Value& reply) {
   const Json::Value& news = json::at(reply, "d", "r");
-  Json::Value messages = DvConfig::shared()->getMessageConfig();
-  for (const char* day : kChestDays) json::into(messages, "sign", "reward", day) = json::at(news, "box", day);
-  messages["sign"]["q"] = json::get(news, "qd");
-  DvConfig::shared()->setMessageConfig(messages);
+  updateMessageConfig([&](Json::Value& config) {
+    for (const char* day : kChestDays) json::into(config, "sign", "reward", day) = json::at(news, "box", day);
+    config["sign"]["q"] = json::get(news, "qd");
+  });
   forward(&SignInUICtrol::getSigninReward, reply);
   showSignInMark();
 }
 
 void NetAPI::intoSignInBox(const Json::Value& reply) {
-  Json::Value messages = DvConfig::shared()->getMessageConfig();
-  Json::Value& chests = json::into(messages, "sign", "reward");
-  json::into(chests, std::to_string(json::intAt(reply, "d", "tid")), "flag") = kClaimed;
   int next = 1;
-  for (const char* day : kChestDays) next += json::intAt(chests, day, "flag") == kPending;
-  if (next == 1) {  // all three are claimed: the calendar starts again
+  updateMessageConfig([&](Json::Value& config) {
+    Json::Value& chests = json::into(config, "sign", "reward");
+    json::into(chests, std::to_string(json::intAt(reply, "d", "tid")), "flag") = kClaimed;
+    for (const char* day : kChestDays) next += json::intAt(chests, day, "flag") == kPending;
+    if (next > 1) return;
+    // All three are claimed: the calendar starts again.
     for (const char* day : kChestDays) json::into(chests, day, "flag") = kPending;
-    messages["sign"]["q"] = 0;
-  }
-  DvConfig::shared()->setMessageConfig(messages);
+    config["sign"]["q"] = 0;
+  });
   addRewards(json::at(reply, "d", "r", "ling"));
   if (SignInUICtrol* calendar = SignInUICtrol::shared()) calendar->getSigninBoxReward(reply, next);
   showSignInMark();

@@ -77,8 +77,7 @@ std::string NetLink::getSessionid(int stamp, const std::string& pid) {
 }
 
 void NetLink::putPublicDataToParams(Json::Value& request) const {
-  if (!request.isObject()) request = Json::objectValue;
-  Json::Value& params = request["params"];
+  Json::Value& params = json::into(request, "params");
   if (!params.isObject()) params = Json::objectValue;
   params["id"] = userId_;
   params["t"] = getTimeStamp();

@@ -23,3 +23,10 @@ void rc4_crypt(rc4_state* state, const unsigned char* in, unsigned char* out, in
     out[k] = in[k] ^ s[static_cast<unsigned char>(s[i] + s[j])];
   }
 }
+
+void rc4(char* bytes, size_t length, std::string_view key) {
+  rc4_state state;
+  rc4_init(&state, reinterpret_cast<const unsigned char*>(key.data()), static_cast<int>(key.size()));
+  auto* data = reinterpret_cast<unsigned char*>(bytes);
+  rc4_crypt(&state, data, data, static_cast<int>(length));
+}

@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "backend/Chronicle.h"
+#include "backend/Records.h"
 #include "backend/actions/Alliance.h"
 
 namespace backend {
@@ -8,7 +9,7 @@ namespace backend {
 namespace {
 
 constexpr int64_t kMostMembers = 30, kFoundingPrice = 80000, kMostDonations = 5, kDonationXp = 5;
-constexpr int kApplication = 3, kCallForTroops = 11;  // kinds of messages
+constexpr int kApplication = 3, kSharedReplay = 5, kCallForTroops = 11;  // kinds of messages
 enum Post { Member, Officer, Chairman };
 
 // The game has a text for each.
@@ -153,7 +154,7 @@ Json::Value exit(Call& call) {
 Json::Value* managed(Call& call) {
   Json::Value* other = call.world.accountById(call.number("targetuser"));
   const bool may = other && postOf(call.account) > postOf(*other);
-  return may && toInt(at(*other, "info", "alliance", "id")) == call.alliance() ? other : nullptr;
+  return may && allianceOf(*other) == call.alliance() ? other : nullptr;
 }
 
 Json::Value kick(Call& call) {
@@ -189,7 +190,7 @@ Json::Value decide(Call& call, bool accept) {
     message["accept"] = accept ? 1 : 2;
     message["tname"] = call.user["name"];
   }
-  if (accept && !toInt(at(*other, "info", "alliance", "id"))) joinAlliance((*other)["info"], *own, Member);
+  if (accept && !allianceOf(*other)) joinAlliance((*other)["info"], *own, Member);
   return done();
 }
 
@@ -217,7 +218,7 @@ Json::Value shareReplay(Call& call) {
   message["o"] = call.flag("o");
   if (const Json::Value* other = call.world.accountById(call.number("target")))
     message["tname"] = at(*other, "info", "u", "name");
-  if (Json::Value* own = ownAlliance(call)) addMessage(*own, call.account, 5, call.now, message);
+  if (Json::Value* own = ownAlliance(call)) addMessage(*own, call.account, kSharedReplay, call.now, message);
   call.info["alliance"]["lsvt"] = call.now;
   return done();
 }
@@ -299,7 +300,7 @@ Json::Value enemies(Call& call) {
   } kFights[] = {{"dm", "dmalliance", "s"}, {"df", "alliance", "f"}};
   Json::Value data = Json::objectValue;
   for (const Json::Value& account : call.world.data["accounts"]) {
-    if (!call.alliance() || toInt(at(account, "info", "alliance", "id")) != call.alliance()) continue;
+    if (!call.alliance() || allianceOf(account) != call.alliance()) continue;
     for (const auto& [log, side, count] : kFights) {
       for (const Json::Value& battle : at(account, "reports", log)) {
         const Json::Value& rival = at(call.world.data, "alliances", toText(at(battle, "d", side, "id")));
@@ -322,10 +323,6 @@ Json::Value noNews(Call&) { return flagged(false); }
 Json::Value* ownAlliance(Call& call) {
   const std::string id = std::to_string(call.alliance());
   return at(call.world.data, "alliances", id).isObject() ? &call.world.data["alliances"][id] : nullptr;
-}
-
-int64_t housingOf(const Tables& tables, const std::string& kind) {
-  return toInt(at(tables.config, "soilders", kind, "1", "_data", "h"));
 }
 
 int64_t housingOfAll(const Tables& tables, const Json::Value& troops) {
@@ -352,7 +349,7 @@ void leaveApplication(Call& call, Json::Value& alliance) {
   Json::Value message;
   message["msg"] = call.text("msg");
   message["accept"] = 0;
-  addMessage(alliance, call.account, 3, call.now, message);
+  addMessage(alliance, call.account, kApplication, call.now, message);
 }
 
 Json::Value allianceFacts(World& world, int64_t id) {
@@ -363,7 +360,7 @@ Json::Value allianceFacts(World& world, int64_t id) {
   facts["mds"] = Json::objectValue;
   std::vector<Json::Value> members;
   for (const Json::Value& account : world.data["accounts"]) {
-    if (id && toInt(at(account, "info", "alliance", "id")) == id) members.push_back(member(account));
+    if (id && allianceOf(account) == id) members.push_back(member(account));
   }
   std::ranges::stable_sort(members, std::greater(), [](const Json::Value& one) { return toInt(one["wp"]); });
   for (size_t i = 0; i < members.size(); ++i) facts["mds"][std::to_string(i + 1)] = members[i];

@@ -9,9 +9,8 @@ extern const std::vector<Action> kAllianceTechActions;
 
 Json::Value* ownAlliance(Call& call);  // the stored record; null when the player is in none
 bool hasApplied(const Json::Value& account, const Json::Value& alliance);  // and waits for the answer
-int64_t housingOf(const Tables& tables, const std::string& kind);
-int64_t housingOfAll(const Tables& tables, const Json::Value& troops);  // {kind: {level: count}}
-int64_t housedAllies(const Tables& tables, const Json::Value& info);    // in the bastion
+int64_t housingOfAll(const Tables& tables, const Json::Value& troops);     // {kind: {level: count}}
+int64_t housedAllies(const Tables& tables, const Json::Value& info);       // in the bastion
 
 enum Technology { kMissileSpeed = 4, kBattleCredit, kCommanderXp, kRoomForAllies };
 // What it gives a member, at the level that his game was last told.

@@ -6,7 +6,7 @@ namespace backend {
 
 bool isNeighbour(const World& world, int64_t id) {
   for (size_t i = 1; i <= std::size(kNeighbours); ++i)
-    if (toInt(at(world.data, "accounts", "neighbour" + std::to_string(i), "id")) == id) return true;
+    if (toInt(at(world.data, "accounts", neighbourPid(i), "id")) == id) return true;
   return false;
 }
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Calendar.h"
+#include "backend/Records.h"
 #include "backend/actions/Alliance.h"
 #include "backend/actions/AllianceEvents.h"
 
@@ -290,9 +291,7 @@ Json::Value Instance::book() {
   Json::Value& stage = into(state_, "stages", std::to_string(number));
   stage["dPert"] = std::clamp(toReal(at(call_.params, "dPert")), destroyed(number), 1.0);
   for (const std::string& key : keysOf(at(call_.params, "build"))) {
-    const Json::Value& hit = at(call_.params, "build", key);
-    stage["left"][key] =
-        std::clamp(toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax"))), 0.0, 1.0);
+    stage["left"][key] = std::clamp(lifeLeft(at(call_.params, "build", key)), 0.0, 1.0);
   }
   const auto earned =
       kForTakingPart + static_cast<int64_t>((destroyed(number) - toReal(fight["before"])) * kForAWholeStage);

@@ -3,6 +3,8 @@
 #include <cmath>
 
 #include "backend/Layouts.h"
+#include "backend/Records.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Alliance.h"
 
 namespace backend {
@@ -26,7 +28,7 @@ Json::Value& baseOf(Call& call, Json::Value& alliance) {
   for (Json::Value& category : alliance["base"]) {
     for (Json::Value& kind : category) {
       for (Json::Value& building : kind["_ab"]) {
-        if (toInt(building["status"]) != 2 || toInt(building["st"]) > call.now) continue;
+        if (toInt(building["status"]) != kUpgrade || toInt(building["st"]) > call.now) continue;
         addNumber(building["level"], 1);
         building["status"] = building["start"] = building["st"] = 0;
       }
@@ -78,7 +80,7 @@ Json::Value donate(Call& call) {
   if (type != kGold && toInt(given) + count > kUnitsADay) return refuse(call);
   Json::Value& stock = call.user[kPaidWith[type - 1]];
   for (int64_t i = 0; i < count; ++i) {
-    stock = std::max<int64_t>(0, toInt(stock) - unitPrice(type, toInt(given)));
+    lower(stock, unitPrice(type, toInt(given)));
     addNumber(given, 1);
   }
   const Json::Value& unit = at(config(call.tables()), "donate", std::to_string(type));
@@ -143,9 +145,8 @@ Json::Value upgradeHome(Call& call) {
   if (!building) return done();
   const Json::Value& row =
       call.tables().building(call.category(), call.text("name"), toInt((*building)["level"]) + 1);
-  Json::Value& csv = (*ownAlliance(call))["csv"];
-  csv = std::max<int64_t>(0, toInt(csv) - toInt(at(row, "csv")));
-  (*building)["status"] = 2;
+  lower((*ownAlliance(call))["csv"], toInt(at(row, "csv")));
+  (*building)["status"] = kUpgrade;
   (*building)["start"] = call.now;
   (*building)["st"] = call.now + toInt(at(row, "time"));
   return done();

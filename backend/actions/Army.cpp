@@ -2,6 +2,7 @@
 #include <random>
 #include <utility>
 
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -130,12 +131,6 @@ Json::Value finishResearchNow(Call& call) {
   return done();
 }
 
-Json::Value& troop(Call& call, const std::string& kind) {
-  Json::Value& record = into(call.info, "s")["soilders." + kind];
-  if (!record.isObject()) record = makeTroop(call.tables(), kind, 0, 1);
-  return record;
-}
-
 // Locked aptitudes stay. When the wishes are full, the first open one is the best there is.
 void drawAptitudes(Call& call, Json::Value& record, const Json::Value& locked) {
   constexpr int64_t kBest = 4;
@@ -155,22 +150,19 @@ void drawAptitudes(Call& call, Json::Value& record, const Json::Value& locked) {
   }
 }
 
-// In single precision, as the game shows it.
 int64_t transformationPrice(const Call& call, const Json::Value& locked) {
   const std::string locks = std::to_string(locked.isArray() ? locked.size() : 0);
-  const auto price =
-      static_cast<float>(toInt(at(call.tables().config, "changeSoilderAttr", "lock", locks, "price")));
-  const Json::Value& discount = at(vipRow(call.tables(), call.user), "soilderDiscount");
-  return static_cast<int64_t>(discount.isNull() ? price : price * static_cast<float>(toReal(discount)));
+  const int64_t price = toInt(at(call.tables().config, "changeSoilderAttr", "lock", locks, "price"));
+  return vipPrice(call.tables(), call.user, "soilderDiscount", price);
 }
 
 // The draw waits until the player keeps it or not.
 Json::Value transform(Call& call) {
-  Json::Value& record = troop(call, call.text("name"));
+  Json::Value& record = troopOf(call.tables(), call.info, call.text("name"));
   const Json::Value& locked = at(call.params, "lock");
   drawAptitudes(call, record, locked);
   if (call.text("type") == "free")
-    troop(call, "c1")["lst"] = call.now;
+    troopOf(call.tables(), call.info, "c1")["lst"] = call.now;
   else
     payGold(call.user, transformationPrice(call, locked));
   Json::Value data;
@@ -182,7 +174,7 @@ Json::Value transform(Call& call) {
 }
 
 Json::Value keepTransformation(Call& call) {
-  Json::Value& record = troop(call, call.text("name"));
+  Json::Value& record = troopOf(call.tables(), call.info, call.text("name"));
   if (call.text("type") == "replace" && record["change"].isObject()) {
     for (const std::string& value : record["change"].getMemberNames()) {
       record["attr"][value]["_p"] = record["change"][value]["_p"];

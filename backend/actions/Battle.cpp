@@ -3,6 +3,7 @@
 #include <algorithm>
 
 #include "backend/Layouts.h"
+#include "backend/Records.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
@@ -17,10 +18,6 @@ constexpr int64_t kMostChests = 6;
 
 void keepLast(Json::Value& byId, size_t count) {
   while (byId.size() > count) byId.removeMember(byId.getMemberNames().front());
-}
-
-void lower(Json::Value& count, int64_t amount) {
-  count = std::max<int64_t>(0, toInt(count) - std::max<int64_t>(0, amount));
 }
 
 // Uploads bring only what is new: lists grow, single values are replaced.
@@ -48,7 +45,7 @@ void record(Call& call, Json::Value& defender) {
 
 // They keep the life that they have left, and heal from now on.
 void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes) {
-  for (const char* roster : {"h1", "h2"}) {
+  for (const char* roster : kRosters) {
     const Json::Value& report = at(heroes, roster);
     const std::string id = toText(at(info, "hero", "d", roster, "at", "id"));
     if (!report.isObject() || !at(info, "hero", "d", roster, "data", id).isObject()) continue;
@@ -179,9 +176,8 @@ void damageBase(Call& call, const Json::Value& battle, Json::Value& defender) {
   for (const Building& building : buildings(defender)) {
     const Json::Value& hit = at(battle, "build", building.battleKey());
     if (!hit.isObject()) continue;
-    const double lifeLeft = toReal(at(hit, "life")) / std::max(1.0, toReal(at(hit, "lifeMax")));
-    damage(call.world, defender, building, lifeLeft);
-    if (building.category != "box" || lifeLeft > 0 || chests-- < 1) continue;
+    damage(call.world, defender, building, lifeLeft(hit));
+    if (building.category != "box" || lifeLeft(hit) > 0 || chests-- < 1) continue;
     removeBuilding(defender, building);
     if (placeChest(call.tables(), call.info)) addNumber(into(call.account, "chests")["gathered"], 1);
   }

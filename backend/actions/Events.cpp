@@ -63,6 +63,8 @@ Json::Value achievement(Call& call) {
   return done();
 }
 
+constexpr const char* kSignInChests[] = {"7", "15", "30"};  // by the days that each needs
+
 Json::Value signIn(Call& call) {
   Json::Value& sign = into(call.info, "fun", "sign");
   const int64_t today = call.now / kDay;
@@ -76,7 +78,7 @@ Json::Value signIn(Call& call) {
     addNumber(sign["q"], 1);
     call.account["signed"] = today;
   }
-  for (const char* chest : {"7", "15", "30"}) data["r"]["box"][chest] = at(sign, "reward", chest);
+  for (const char* chest : kSignInChests) data["r"]["box"][chest] = at(sign, "reward", chest);
   data["r"]["qd"] = sign["q"];
   return data;
 }
@@ -92,10 +94,9 @@ Json::Value signInChest(Call& call) {
   data["tid"] = toInt(Json::Value(day));
   data["r"]["ling"] = hand(call, box);
   sign["reward"][day]["flag"] = 2;
-  const char* const chests[] = {"7", "15", "30"};
-  if (std::all_of(std::begin(chests), std::end(chests),
-                  [&sign](const char* chest) { return toInt(sign["reward"][chest]["flag"]) == 2; })) {
-    for (const char* chest : chests) sign["reward"][chest]["flag"] = 1;
+  if (std::ranges::all_of(kSignInChests,
+                          [&sign](const char* chest) { return toInt(sign["reward"][chest]["flag"]) == 2; })) {
+    for (const char* chest : kSignInChests) sign["reward"][chest]["flag"] = 1;
     sign["q"] = 0;
   }
   return data;

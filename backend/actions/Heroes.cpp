@@ -1,6 +1,6 @@
 #include <algorithm>
 
-#include "backend/Upkeep.h"
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
 
@@ -35,13 +35,6 @@ Json::Value enlist(Call& call, const std::string& list, int64_t grade, std::stri
   Json::Value data;
   data[list]["data"][std::to_string(id)] = made;
   return data;
-}
-
-// What a VIP pays of a price.
-int64_t vipPrice(const Call& call, const char* privilege, int64_t price) {
-  const Json::Value& share = at(vipRow(call.tables(), call.user), privilege);
-  return share.isNull() ? price
-                        : static_cast<int64_t>(static_cast<float>(price) * static_cast<float>(toReal(share)));
 }
 
 // A tier gives its own grade, one time in four the next, one time in twenty the one after that.
@@ -84,9 +77,8 @@ Json::Value startUpgrade(Call& call) {
   if (!one) return done();
   const Json::Value& row = nextLevel(call, *one);
   if (call.flag("useSoul")) {
-    addNumber(call.info["hero"]["soul"],
-              -std::min(toInt(call.info["hero"]["soul"]),
-                        vipPrice(call, "upHeroSoulDiscount", toInt(at(row, "soul")))));
+    lower(call.info["hero"]["soul"],
+          vipPrice(call.tables(), call.user, "upHeroSoulDiscount", toInt(at(row, "soul"))));
     addNumber((*one)["l"], 1);
     (*one)["life"]["v"] = heroLife(call.tables(), roster(call), *one);
   } else {
@@ -127,8 +119,8 @@ Json::Value completeRepair(Call& call) {
   const int64_t full = heroLife(call.tables(), roster(call), *one);
   if (const double rate = heroHealing(call.tables(), roster(call), *one); rate > 0) {
     const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate;
-    payGold(call.user,
-            vipPrice(call, "reHeroSpeedDiscount", 2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
+    payGold(call.user, vipPrice(call.tables(), call.user, "reHeroSpeedDiscount",
+                                2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
   }
   (*one)["life"]["v"] = full;
   if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next one's turn
@@ -225,7 +217,7 @@ Json::Value breakThrough(Call& call) {
   Json::Value* one = hero(call);
   if (!one) return done();
   int64_t points = 0;
-  for (const char* list : {"h1", "h2"}) {
+  for (const char* list : kRosters) {
     const Json::Value& ids = at(call.params, "ids", list);
     if (!ids.isArray()) continue;
     for (const Json::Value& id : ids) {
@@ -259,7 +251,7 @@ Json::Value raiseAttribute(Call& call) {
   const int64_t cost =
       toInt(at(config(call), "stateUp", "addCost")) * times * (times + 2 * toInt(raises) + 1) / 2;
   addNumber(raises, times);
-  addNumber(call.info["hero"]["jf"], -std::min(cost, toInt(call.info["hero"]["jf"])));
+  lower(call.info["hero"]["jf"], cost);
   return done();
 }
 

@@ -2,6 +2,7 @@
 #include <algorithm>
 #include <sstream>
 
+#include "backend/Records.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
@@ -48,7 +49,7 @@ Json::Value takeBastionStock(Call& call) {
   const bool buffed = toInt(at(call.user, "buff", "baseBuff")) > call.now;
   for (const Building& bastion : buildings(call.info)) {
     if (bastion.category != "bastion") continue;
-    for (const std::string resource : {"ra", "rb", "rc"}) {
+    for (const std::string resource : kResources) {
       const double extra = buffed ? toReal(at(call.tables().config, "baseBuff", "b1", "lp" + resource)) : 0;
       addResource(call.user, resource,
                   static_cast<int64_t>(toReal(at(*bastion.record, resource)) * (1 + extra)));
@@ -97,8 +98,7 @@ Json::Value setMines(Call& call) {
 Json::Value fillAmmunition(Call& call) {
   const Building tower = call.building();
   if (!tower.record) return done();
-  const Json::Value& row =
-      call.tables().building(tower.category, tower.name, toInt(at(*tower.record, "level")));
+  const Json::Value& row = rowOf(call.tables(), tower);
   const int64_t size = toInt(at(row, "ammoSize"));
   for (const std::string& resource : keysOf(at(row, "reloadPrice"))) {
     const float each = static_cast<float>(toReal(row["reloadPrice"][resource])) / static_cast<float>(size);

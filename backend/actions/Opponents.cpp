@@ -1,6 +1,7 @@
 // Finding other players, entering their bases, and looking back at battles.
 #include <algorithm>
 
+#include "backend/Records.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
@@ -28,7 +29,7 @@ Json::Value findOpponent(Call& call) {
   for (const Json::Value& other : call.world.data["accounts"]) {
     const int64_t id = toInt(at(other, "id"));
     const bool shielded = toInt(at(other, "info", "u", "protect")) > call.now;
-    const bool wanted = call.number("gid") ? toInt(at(other, "info", "alliance", "id")) == call.number("gid")
+    const bool wanted = call.number("gid") ? allianceOf(other) == call.number("gid")
                                            : std::abs(headquartersLevel(at(other, "info")) - own) <= 2;
     if (&other == &call.account || shielded || !wanted) continue;
     close.push_back(id);

@@ -1,6 +1,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -34,12 +35,10 @@ int64_t goldForResource(int64_t amount) {
   return std::max<int64_t>(1, static_cast<int64_t>(std::pow(units, 0.69897f)));
 }
 
-void payGold(Json::Value& user, int64_t gold) {
-  user["gold"] = std::max<int64_t>(0, toInt(user["gold"]) - std::max<int64_t>(0, gold));
-}
+void payGold(Json::Value& user, int64_t gold) { lower(user["gold"], gold); }
 
 void pay(Json::Value& user, const Json::Value& price, bool fill) {
-  for (const char* resource : {"ra", "rb", "rc"}) {
+  for (const char* resource : kResources) {
     const int64_t cost = toInt(at(price, resource));
     const int64_t worth = std::string(resource) == "rc" ? 100 : 1;  // in metal or oil
     if (fill) payGold(user, goldForResource((cost - toInt(user[resource])) * worth));
@@ -48,7 +47,7 @@ void pay(Json::Value& user, const Json::Value& price, bool fill) {
 }
 
 void refund(Json::Value& user, const Json::Value& price) {
-  for (const char* resource : {"ra", "rb", "rc"}) {
+  for (const char* resource : kResources) {
     const int64_t cost = toInt(at(price, resource));
     if (cost < 1) continue;
     addResource(user, resource, cost / 2);

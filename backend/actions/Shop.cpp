@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -11,7 +12,7 @@ int64_t amount(const Call& call) { return std::clamp<int64_t>(call.number("num")
 // payType: "gold" or "credit", the member of the goods' row that holds the price.
 void payWith(Call& call, const Json::Value& row, int64_t count) {
   const std::string money = call.text("payType") == "credit" ? "credit" : "gold";
-  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - count * toInt(at(row, money)));
+  lower(call.user[money], count * toInt(at(row, money)));
 }
 
 Json::Value buyItem(Call& call) {
@@ -74,8 +75,7 @@ Json::Value buyBuff(Call& call) {
 }
 
 void useProp(Call& call, const std::string& category, const std::string& name, int64_t count = 1) {
-  Json::Value& stock = into(call.info, "g", category, name)["1"];
-  stock = std::max<int64_t>(0, toInt(stock) - count);
+  lower(into(call.info, "g", category, name)["1"], count);
 }
 
 Json::Value useBuff(Call& call) {
@@ -146,12 +146,10 @@ void takeOff(Call& call, const std::string& id) {
 
 Json::Value wear(Call& call) {
   const Json::Value* worn = piece(call);
-  std::string owner = call.text("owner");
-  if (owner.rfind("soilders.", 0) != 0) owner = "soilders." + owner;
+  const std::string owner = call.text("owner");  // "c1", or "soilders.c1"
   if (!worn) return done();
   takeOff(call, call.text("equipmentId"));
-  Json::Value& troop = into(call.info, "s")[owner];
-  if (!troop.isObject()) troop = makeTroop(call.tables(), owner.substr(9), 0, 1);
+  Json::Value& troop = troopOf(call.tables(), call.info, owner.substr(owner.find('.') + 1));
   const std::string target =
       toText(at(call.tables().config, "equipment", toText(at(*worn, "name")), "1", "target"));
   into(troop, "attr", target)["equipment"] = call.number("equipmentId");
@@ -179,10 +177,8 @@ Json::Value strengthen(Call& call) {
   if (!step.isObject()) return data;
   const bool gold = call.flag("keepEquipLevel");
   const char* money = gold ? "gold" : "credit";
-  const Json::Value& discount = at(vipRow(call.tables(), call.user), "equipDiscount");
-  const float share = discount.isNull() ? 1 : static_cast<float>(toReal(discount));
-  const auto price = static_cast<int64_t>(static_cast<float>(toInt(at(step, "_need", money))) * share);
-  call.user[money] = std::max<int64_t>(0, toInt(call.user[money]) - price);
+  lower(call.user[money],
+        vipPrice(call.tables(), call.user, "equipDiscount", toInt(at(step, "_need", money))));
   if (!gold && !top && (call.now * 37 + level) % 100 >= toInt(at(step, "percent"))) {
     data["status"] = level > 1 ? 2 : 0;
     if (level > 1) (*worked)["level"] = level - 1;
@@ -245,14 +241,11 @@ Json::Value useTroopCard(Call& call) {
 
 Json::Value useSpecialCard(Call& call) {
   const auto& [row, used] = takeCards(call, call.category(), call.text("name"));
-  for (const char* resource : {"ra", "rb", "rc"}) {
+  for (const char* resource : kResources) {
     addResource(call.user, resource, used * toInt(at(row, "resource", resource)));
   }
-  if (call.category() == "missilecard" && used) {
-    Json::Value& missile = into(call.info, "missile", "d", "missile." + toText(at(row, "t")));
-    missile["l"] = std::max<int64_t>(1, toInt(missile["l"]));
-    addNumber(missile["n"], used);
-  }
+  if (call.category() == "missilecard" && used)
+    addNumber(missileOf(call.info, toText(at(row, "t")))["n"], used);
   return done();
 }
 

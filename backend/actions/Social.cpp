@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "backend/Calendar.h"
+#include "backend/Records.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -131,8 +132,7 @@ Json::Value allianceRow(World& world, int64_t id, int list) {
   for (const char* key : {"id", "pic", "name", "mn", "maxmn", "atype"}) row[key] = at(facts, key);
   row["v"] = list == 1 ? toInt(at(facts, "anp")) : 0;
   for (const Json::Value& account : world.data["accounts"]) {
-    if (list != 1 && toInt(at(account, "info", "alliance", "id")) == id)
-      addNumber(row["v"], score(account, list));
+    if (list != 1 && allianceOf(account) == id) addNumber(row["v"], score(account, list));
   }
   row["rank"] = 0;
   return row;

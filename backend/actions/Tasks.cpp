@@ -1,6 +1,8 @@
 // Daily tasks and achievements that follow from what the player does.
 #include <algorithm>
 
+#include "backend/Records.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 
 namespace backend {
@@ -69,7 +71,7 @@ int64_t bestGem(const Call& call, const Json::Value&) {
 
 int64_t bestHero(const Call& call, const Json::Value&) {
   int64_t grade = 0;
-  for (const char* roster : {"h1", "h2"}) {
+  for (const char* roster : kRosters) {
     for (const Json::Value& hero : at(call.info, "hero", "d", roster, "data"))
       grade = std::max(grade,
                        toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")));
@@ -144,7 +146,7 @@ void measureAchievements(const Tables& tables, Json::Value& info) {
   constexpr std::pair<const char*, const char*> kByLevel[] = {
       {"basement", "a1"}, {"barracks.b1", "a2"}, {"storage", "a3"}, {"techcenter", "a4"}, {"bastion", "a17"}};
   for (const Building& building : buildings(info)) {
-    if (toInt(at(*building.record, "status")) == 1) continue;
+    if (toInt(at(*building.record, "status")) == kConstruction) continue;
     const int64_t level = toInt(at(*building.record, "level"));
     const int64_t value = building.category == "barracks" ? stageOf(level, {2, 3, 5}) : level;
     for (const auto& [kind, key] : kByLevel)

@@ -1,5 +1,6 @@
 #include "backend/actions/War.h"
 
+#include "backend/Records.h"
 #include "backend/actions/Alliance.h"
 #include "backend/actions/AllianceEvents.h"
 

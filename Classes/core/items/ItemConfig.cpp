@@ -6,6 +6,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
@@ -176,7 +177,7 @@ constexpr EntryRow kEntries[] = {
 
 // All cards of a kind go by one name.
 std::string displayName(const std::string& key) {
-  for (const char* card : {"herocard", "soildercard", "heroJfBook", "rescard", "missilecard"})
+  for (const char* card : SoldierCardManager::kCategories)
     if (contains(key, card)) return tr(card);
   return tr(key);
 }
@@ -300,7 +301,7 @@ namespace {
 
 // What remains to be done once a used item has had its effect.
 void finishUse(const Key& key, bool bought, const std::string& message) {
-  if (!bought) PropertyModel::orEmpty()->usePropertyByInfo(key.category + "." + key.name, 1);
+  if (!bought) PropertyModel::orEmpty()->usePropertyByInfo(key.text, 1);
   showToast(bought ? tr("buySuccess") + " " + message : message);
 }
 
@@ -308,11 +309,7 @@ void finishUse(const Key& key, bool bought, const std::string& message) {
 
 void ItemConfig::useProtectByInfo(const std::string& name, bool bought) {
   const int now = serverTime();
-  Json::Value messages = DvConfig::shared()->getMessageConfig();
-  if (!messages.isObject()) messages = Json::objectValue;
-  if (!messages["protect"].isObject()) messages["protect"] = Json::objectValue;
-  messages["protect"][name] = now;
-  DvConfig::shared()->setMessageConfig(messages);
+  updateMessageConfig([&](Json::Value& config) { json::into(config, "protect", name) = now; });
 
   const Key key("protect." + name);
   const int hours = json::intAt(props(key), "hour");

@@ -3,7 +3,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/net/chat/ChatProtocol.h"
 #include "Classes/net/chat/SocketHandler.h"

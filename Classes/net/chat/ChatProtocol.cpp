@@ -10,13 +10,6 @@ namespace {
 
 constexpr size_t kHeader = 5;
 
-void cipher(char* bytes, size_t length, const std::string& key) {
-  rc4_state state;
-  rc4_init(&state, reinterpret_cast<const unsigned char*>(key.data()), static_cast<int>(key.size()));
-  auto* data = reinterpret_cast<unsigned char*>(bytes);
-  rc4_crypt(&state, data, data, static_cast<int>(length));
-}
-
 }  // namespace
 
 sds encodeFrame(sds out, std::string_view text, const std::string& key) {
@@ -24,7 +17,7 @@ sds encodeFrame(sds out, std::string_view text, const std::string& key) {
   const char header[kHeader] = {'*', static_cast<char>(length), static_cast<char>(length >> 8), 3, 0};
   out = sdscatlen(out, header, kHeader);
   out = sdscatlen(out, text.data(), text.size());
-  cipher(out + sdslen(out) - text.size(), text.size(), key);
+  rc4(out + sdslen(out) - text.size(), text.size(), key);
   return out;
 }
 
@@ -38,7 +31,7 @@ bool takeFrame(sds buffer, std::string& text, const std::string& key) {
   }
   if (sdslen(buffer) < length) return false;
   text.assign(buffer + kHeader, length - kHeader);
-  cipher(text.data(), text.size(), key);
+  rc4(text.data(), text.size(), key);
   text.resize(std::strlen(text.c_str()));
   sdsrange(buffer, static_cast<int>(length), -1);
   return true;

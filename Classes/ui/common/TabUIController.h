@@ -27,6 +27,10 @@ class TabUIController : public DVUIController {
   void setIsShowAttention(int tag, bool shown);
   void setIsShowAttentionHot(int tag, bool shown);
   void setTitle(const std::string& key);
+  template <class Page = Node>
+  Page* pageOf(int tab) const {
+    return child<Page>(tab + kPageTag);
+  }
 
  protected:
   static constexpr int kPageTag = 100, kMenuTag = 1000;  // added to a tab's tag

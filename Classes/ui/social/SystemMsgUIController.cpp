@@ -14,8 +14,6 @@
 
 namespace {
 
-constexpr int kNoticeTab = 106, kPrizeTab = 107;
-
 void markAsRead(Json::Value notices) {
   NetAPI::shareInstance()->readNoticeAlready();
   json::into(notices, "flag") = true;

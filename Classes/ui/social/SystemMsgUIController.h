@@ -5,6 +5,8 @@
 
 class SystemMsgUIController : public TabUIController {
  public:
+  enum Tab { kNoticeTab = 106, kPrizeTab = 107 };
+
   CREATE(SystemMsgUIController)
   bool init() override;
   void getsystemReward();  // the last mail has been claimed
