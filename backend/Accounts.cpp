@@ -92,25 +92,8 @@ Json::Value blank(const Tables& tables, int64_t now) {
   return info;
 }
 
-// The switches, calendars and counters that only a player sees.
-void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
-  info["reg"]["flag"] = 1;
-  info["tomb"] = Json::arrayValue;
-  info["hero"]["limit"]["c1"] = info["hero"]["limit"]["c2"] = 0;
-  info["hero"]["limit"]["m1"] = 5;
-  info["hero"]["limit"]["m2"] = 2;
-  into(info, "shieldChat", "list");
-
-  Json::Value& fun = into(info, "fun");
-  fun["maint"]["flag"] = false;
-  addSwitches(tables, fun);
-  fun["changename"]["c"] = 0;
-  fun["changename"]["gold"] = 100;
-  fun["monthcard"]["et"] = 0;
-  fun["share"]["num"] = 0;
-  into(fun, "protect");
-  fun["guide"]["f1"] = fun["guide"]["f2"] = false;
-
+// The gifts of the first days, a welcome mail, and the sign-in calendar.
+void addGifts(Json::Value& fun, int64_t now) {
   Json::Value& welcome = into(fun, "dSign");
   welcome["t"] = now;
   welcome["flag"] = true;
@@ -137,6 +120,28 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
     sign["reward"][day]["flag"] = 1;
     for (const Json::Value& item : contents) sign["reward"]["box"][day]["r"].append(item);
   }
+}
+
+// The switches, calendars and counters that only a player sees.
+void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
+  info["reg"]["flag"] = 1;
+  info["tomb"] = Json::arrayValue;
+  info["hero"]["limit"]["c1"] = info["hero"]["limit"]["c2"] = 0;
+  info["hero"]["limit"]["m1"] = 5;
+  info["hero"]["limit"]["m2"] = 2;
+  into(info, "shieldChat", "list");
+
+  Json::Value& fun = into(info, "fun");
+  fun["maint"]["flag"] = false;
+  addSwitches(tables, fun);
+  fun["changename"]["c"] = 0;
+  fun["changename"]["gold"] = 100;
+  fun["monthcard"]["et"] = 0;
+  fun["share"]["num"] = 0;
+  into(fun, "protect");
+  fun["guide"]["f1"] = fun["guide"]["f2"] = false;
+
+  addGifts(fun, now);
 
   info["ach"]["n"] = 0;
   for (const std::string& key : at(tables.config, "achievements").getMemberNames()) {
@@ -172,6 +177,27 @@ void addHeroes(World& world, Json::Value& info, int count, int64_t level) {
   }
 }
 
+// Some of every kind of goods.
+Json::Value richGoods(const Tables& tables) {
+  Json::Value goods = Json::arrayValue;
+  for (const std::string& gem : at(tables.config, "diamond").getMemberNames()) {
+    for (const int level : {1, 2, 3, 5}) goods.append(reward("diamond." + gem, 10 - level, level));
+  }
+  for (const char* piece :
+       {"sd11", "sd12", "sdf11", "sl11", "ss13", "td12", "tdf11", "tl22", "ad11", "adf12", "al14"}) {
+    goods.append(reward(std::string("equipment.") + piece, 1, 2));
+  }
+  for (const char* item :
+       {"protect.prt1",   "protect.prt3",  "order.o1",      "order.o3",       "magic.m1",
+        "rename.r1",      "heroXpBook.x1", "heroXpBook.x2", "heroXpBook.x3",  "vipcard.v1",
+        "soilderBuff.b1", "towerBuff.b1",  "heroBuff.b1",   "soildercard.c1", "soildercard.c101",
+        "herocard.a1",    "herocard.a13",  "herocard.o5",   "heroJfBook.b1",  "rescard.a1",
+        "rescard.b2",     "missilecard.m1"}) {
+    goods.append(reward(item, 5));
+  }
+  return goods;
+}
+
 void addRiches(World& world, Json::Value& info) {
   const Tables& tables = world.tables;
   Json::Value& user = info["u"];
@@ -197,22 +223,7 @@ void addRiches(World& world, Json::Value& info) {
     info["missile"]["d"][std::string("missile.") + kind]["n"] = 1;
   }
 
-  Json::Value goods = Json::arrayValue;
-  for (const std::string& gem : at(tables.config, "diamond").getMemberNames()) {
-    for (const int level : {1, 2, 3, 5}) goods.append(reward("diamond." + gem, 10 - level, level));
-  }
-  for (const char* piece :
-       {"sd11", "sd12", "sdf11", "sl11", "ss13", "td12", "tdf11", "tl22", "ad11", "adf12", "al14"}) {
-    goods.append(reward(std::string("equipment.") + piece, 1, 2));
-  }
-  for (const char* item :
-       {"protect.prt1",   "protect.prt3",  "order.o1",      "order.o3",       "magic.m1",
-        "rename.r1",      "heroXpBook.x1", "heroXpBook.x2", "heroXpBook.x3",  "vipcard.v1",
-        "soilderBuff.b1", "towerBuff.b1",  "heroBuff.b1",   "soildercard.c1", "soildercard.c101",
-        "herocard.a1",    "herocard.a13",  "herocard.o5",   "heroJfBook.b1",  "rescard.a1",
-        "rescard.b2",     "missilecard.m1"}) {
-    goods.append(reward(item, 5));
-  }
+  Json::Value goods = richGoods(tables);
   giveAll(world, info, goods);
 
   joinAlliance(info, at(world.data, "alliances", "57"), 2);

@@ -24,6 +24,38 @@ std::string header(const std::string& head, const std::string& name) {
   return "";
 }
 
+// Takes the next request off the connection. False when that has ended, or makes no sense.
+bool receiveRequest(int socket, std::string& buffer, std::string& head, HttpRequest& request) {
+  size_t end;
+  while ((end = buffer.find("\r\n\r\n")) == std::string::npos) {
+    if (buffer.size() > kMaxHead || !receiveSome(socket, buffer)) return false;
+  }
+  head = buffer.substr(0, end + 2);
+  buffer.erase(0, end + 4);
+
+  const size_t blank = head.find(' '), blank2 = head.find(' ', blank + 1);
+  if (blank == std::string::npos || blank2 == std::string::npos) return false;
+  request.method = head.substr(0, blank);
+  request.path = head.substr(blank + 1, blank2 - blank - 1);
+  if (const size_t mark = request.path.find('?'); mark != std::string::npos) {
+    request.query = request.path.substr(mark + 1);
+    request.path.resize(mark);
+  }
+
+  const size_t length = std::strtoul(header(head, "Content-Length").c_str(), nullptr, 10);
+  if (length > kMaxBody) return false;
+  if (!strcasecmp(header(head, "Expect").c_str(), "100-continue") &&
+      !sendAll(socket, "HTTP/1.1 100 Continue\r\n\r\n")) {
+    return false;
+  }
+  while (buffer.size() < length) {
+    if (!receiveSome(socket, buffer)) return false;
+  }
+  request.body = buffer.substr(0, length);
+  buffer.erase(0, length);
+  return true;
+}
+
 const char* reason(int status) {
   switch (status) {
     case 200:
@@ -47,34 +79,9 @@ void HttpServer::close() { listener_.close(); }
 void HttpServer::serve(int socket) {
   std::string buffer;
   for (bool keep = true; keep;) {
-    size_t end;
-    while ((end = buffer.find("\r\n\r\n")) == std::string::npos) {
-      if (buffer.size() > kMaxHead || !receiveSome(socket, buffer)) return;
-    }
-    const std::string head = buffer.substr(0, end + 2);
-    buffer.erase(0, end + 4);
-
+    std::string head;
     HttpRequest request;
-    const size_t blank = head.find(' '), blank2 = head.find(' ', blank + 1);
-    if (blank == std::string::npos || blank2 == std::string::npos) return;
-    request.method = head.substr(0, blank);
-    request.path = head.substr(blank + 1, blank2 - blank - 1);
-    if (const size_t mark = request.path.find('?'); mark != std::string::npos) {
-      request.query = request.path.substr(mark + 1);
-      request.path.resize(mark);
-    }
-
-    const size_t length = std::strtoul(header(head, "Content-Length").c_str(), nullptr, 10);
-    if (length > kMaxBody) return;
-    if (!strcasecmp(header(head, "Expect").c_str(), "100-continue") &&
-        !sendAll(socket, "HTTP/1.1 100 Continue\r\n\r\n")) {
-      return;
-    }
-    while (buffer.size() < length) {
-      if (!receiveSome(socket, buffer)) return;
-    }
-    request.body = buffer.substr(0, length);
-    buffer.erase(0, length);
+    if (!receiveRequest(socket, buffer, head, request)) return;
 
     const std::string wish = header(head, "Connection");
     keep = head.find("HTTP/1.1") != std::string::npos ? strcasecmp(wish.c_str(), "close") != 0

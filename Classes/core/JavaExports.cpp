@@ -14,6 +14,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "Classes/ui/social/DVFriendsNode.h"
 #include "Classes/ui/social/MessageUICtrol.h"

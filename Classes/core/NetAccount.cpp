@@ -22,6 +22,21 @@ constexpr int kTopLevelByXp = 59;  // the last level comes from the server only
 // The HUD while it shows the own base's values, else null.
 MainUICtrl* ownHud() { return ownBaseIsShown() ? MainUICtrl::shareMainUICtrl() : nullptr; }
 
+// The VIP standing, and the maps that come with it; without one there is the first map only.
+void readVip(NetAccount& account, const Json::Value& vip) {
+  if (json::size(vip) == 0) {
+    account.setUsingMapId(1);
+    return account.setOwnMapIdsArray({1});
+  }
+  account.setVipLevel(json::intAt(vip, "level"));
+  account.setBuyGoldCoins(json::intAt(vip, "tradeSum"));
+  account.setUsingMapId(json::intAt(vip, "map", "use"));
+  std::vector<int> maps;
+  for (const Json::Value& id : json::at(vip, "map", "own")) maps.push_back(json::toInt(id));
+  account.setOwnMapIdsArray(std::move(maps));
+  DvGM::shared()->setVipRewardTag(json::intAt(vip, "f"));
+}
+
 void post(const char* name) { Notifications::shared().post(name); }
 
 }  // namespace
@@ -181,21 +196,10 @@ void NetAccount::setValueWithJson(const Json::Value& user, const Json::Value& ex
          {"maxOrder", &NetAccount::setMaxOrder},
          {"warpoint", &NetAccount::setWarpoint}});
 
-  OwnMapIdsArray_.clear();
-  DvGM* game = DvGM::shared();
-  const Json::Value& vip = json::get(user, "vip");
-  if (json::size(vip) > 0) {
-    setVipLevel(json::intAt(vip, "level"));
-    setBuyGoldCoins(json::intAt(vip, "tradeSum"));
-    setUsingMapId(json::intAt(vip, "map", "use"));
-    for (const Json::Value& id : json::at(vip, "map", "own")) OwnMapIdsArray_.push_back(json::toInt(id));
-    game->setVipRewardTag(json::intAt(vip, "f"));
-  } else {
-    setUsingMapId(1);
-    OwnMapIdsArray_.push_back(1);
-  }
+  readVip(*this, json::get(user, "vip"));
   if (json::has(user, "lvSymbol")) setLevelIconType(json::textAt(user, "lvSymbol"));
   apply({{"maxPopulation", &NetAccount::setMaxPopulation}});
+  DvGM* game = DvGM::shared();
   game->setRepeatCheck(json::boolAt(user, "bRepeatCheck"));
   game->setAutoMove(game->getCurPlace() != kPlaceStage && !json::boolAt(user, "moveflag"));
 }

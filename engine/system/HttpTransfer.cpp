@@ -18,6 +18,37 @@ struct FreeMulti {
   void operator()(CURLM* multi) const { curl_multi_cleanup(multi); }
 };
 
+void setAddressAndLimits(CURL* curl, const HttpRequest& request) {
+  curl_easy_setopt(curl, CURLOPT_URL, request.url.c_str());
+  curl_easy_setopt(curl, CURLOPT_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(curl, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
+  curl_easy_setopt(curl, CURLOPT_NOSIGNAL, 1L);
+  curl_easy_setopt(curl, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up holds nobody up
+  curl_easy_setopt(curl, CURLOPT_SSL_VERIFYPEER, 1L);
+  curl_easy_setopt(curl, CURLOPT_SSL_VERIFYHOST, 2L);
+  if (!request.caFile.empty()) curl_easy_setopt(curl, CURLOPT_CAINFO, request.caFile.c_str());
+  curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
+  curl_easy_setopt(curl, CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
+  if (request.totalSeconds == 0) {
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, 30L);
+  }
+}
+
+void setMethod(CURL* curl, const HttpRequest& request) {
+  using Method = HttpRequest::Method;
+  if (request.method == Method::Post || request.method == Method::Put) {
+    curl_easy_setopt(curl, CURLOPT_POST, 1L);
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
+    curl_easy_setopt(curl, CURLOPT_POSTFIELDS, request.body.c_str());
+  } else if (request.follows) {
+    curl_easy_setopt(curl, CURLOPT_FOLLOWLOCATION, 1L);
+    curl_easy_setopt(curl, CURLOPT_MAXREDIRS, 10L);
+  }
+  if (request.method == Method::Put) curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, "PUT");
+  if (request.method == Method::Delete) curl_easy_setopt(curl, CURLOPT_CUSTOMREQUEST, "DELETE");
+}
+
 }  // namespace
 
 void HttpTransfer::startUp() {
@@ -80,7 +111,6 @@ int HttpTransfer::perform() {
 }
 
 HttpResponse HttpTransfer::run(const HttpRequest& request) {
-  using Method = HttpRequest::Method;
   response_ = {};
   if (!curl_) {
     response_.error = "no transfer handle";
@@ -93,20 +123,8 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
   const std::unique_ptr<curl_slist, FreeList> headers(lines);
 
   curl_easy_reset(curl_);
-  curl_easy_setopt(curl_, CURLOPT_URL, request.url.c_str());
-  curl_easy_setopt(curl_, CURLOPT_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(curl_, CURLOPT_REDIR_PROTOCOLS_STR, "http,https");
-  curl_easy_setopt(curl_, CURLOPT_NOSIGNAL, 1L);
-  curl_easy_setopt(curl_, CURLOPT_QUICK_EXIT, 1L);  // a name that is still looked up holds nobody up
-  curl_easy_setopt(curl_, CURLOPT_SSL_VERIFYPEER, 1L);
-  curl_easy_setopt(curl_, CURLOPT_SSL_VERIFYHOST, 2L);
-  if (!request.caFile.empty()) curl_easy_setopt(curl_, CURLOPT_CAINFO, request.caFile.c_str());
-  curl_easy_setopt(curl_, CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
-  curl_easy_setopt(curl_, CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
-  if (request.totalSeconds == 0) {
-    curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(curl_, CURLOPT_LOW_SPEED_TIME, 30L);
-  }
+  setAddressAndLimits(curl_, request);
+  setMethod(curl_, request);
   curl_easy_setopt(curl_, CURLOPT_ERRORBUFFER, error);
   curl_easy_setopt(curl_, CURLOPT_HTTPHEADER, headers.get());
   curl_easy_setopt(curl_, CURLOPT_HEADERFUNCTION, &HttpTransfer::takeHeader);
@@ -122,17 +140,6 @@ HttpResponse HttpTransfer::run(const HttpRequest& request) {
     curl_easy_setopt(curl_, CURLOPT_DEBUGFUNCTION, &HttpTransfer::tellTrace);
     curl_easy_setopt(curl_, CURLOPT_DEBUGDATA, this);
   }
-
-  if (request.method == Method::Post || request.method == Method::Put) {
-    curl_easy_setopt(curl_, CURLOPT_POST, 1L);
-    curl_easy_setopt(curl_, CURLOPT_POSTFIELDSIZE_LARGE, static_cast<curl_off_t>(request.body.size()));
-    curl_easy_setopt(curl_, CURLOPT_POSTFIELDS, request.body.c_str());
-  } else if (request.follows) {
-    curl_easy_setopt(curl_, CURLOPT_FOLLOWLOCATION, 1L);
-    curl_easy_setopt(curl_, CURLOPT_MAXREDIRS, 10L);
-  }
-  if (request.method == Method::Put) curl_easy_setopt(curl_, CURLOPT_CUSTOMREQUEST, "PUT");
-  if (request.method == Method::Delete) curl_easy_setopt(curl_, CURLOPT_CUSTOMREQUEST, "DELETE");
 
   const auto result = static_cast<CURLcode>(perform());
   long status = 0;
