@@ -48,6 +48,10 @@ void PXTextInfoNode::addPairs(const std::vector<std::string>& texts, bool fromRi
     Label* value = addText(
         this, text.substr(joint + 3), {fromRight ? -title->width() : title->width(), y},
         {.size = size, .color = TextColor_, .anchor = anchor, .tag = kFirstValueTag + static_cast<int>(row)});
+    if (!fromRight && startOfReading(Align::Left) == Align::Right) {
+      value->setPosition(0, y);
+      title->setPosition(value->width(), y);
+    }
     if (row == 0) {
       setFirstLabel(value);
       setFirstTitle(title);

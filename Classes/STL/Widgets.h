@@ -59,7 +59,7 @@ struct LabelLook {
   int z = 1, tag = -1;
   bool outlined = false;  // for texts over the map and over pictures
 };
-inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101};
+inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101, .outlined = true};
 
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
 // Paragraphs: set in their size, not scaled to it. Aligned to the left means to where reading starts.

@@ -6,7 +6,7 @@
 // Products of the stores: the month card, then the gold packs.
 inline constexpr const char* kProductKeys[] = {"f1", "g0", "g01", "g02", "g1", "g2", "g3", "g4", "g5"};
 
-inline constexpr engine::Color kTextGreen{64, 166, 61}, kTextBlue{65, 163, 227}, kTextViolet{104, 58, 255},
+inline constexpr engine::Color kTextGreen{116, 220, 92}, kTextBlue{96, 190, 255}, kTextViolet{190, 146, 255},
     kTextOrange{255, 156, 50};
 
 inline constexpr const char* kNeedCost = "needCost";

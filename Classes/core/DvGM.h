@@ -221,8 +221,8 @@ class DvGM : public Node {
   void setallianceInfoMessage(const Json::Value& messages) { allianceMessages_ = messages; }
 
   // --- Toasts
-  void showTipsToCurScene(const std::string& text);
-  void showTipsToNode(const std::string& text, Node* node);
+  void showTipsToCurScene(const std::string& text, bool goodNews = false);
+  void showTipsToNode(const std::string& text, Node* node, bool goodNews = false);
 
   // --- Hops: a closing door over a picture of the old scene
   void gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter, int stage);

@@ -74,3 +74,4 @@ std::string trFilled(const std::string& key, const std::vector<TextValue>& value
   return fillText(tr(key), values);
 }
 void showToast(const std::string& text) { DvGM::shared()->showTipsToCurScene(text); }
+void showCheer(const std::string& text) { DvGM::shared()->showTipsToCurScene(text, true); }

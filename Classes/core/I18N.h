@@ -46,3 +46,10 @@ template <class... Values>
 void toast(const std::string& key, const Values&... values) {
   showToast(tr(key, values...));
 }
+
+// The same for good news, which must not look like a refusal.
+void showCheer(const std::string& text);
+template <class... Values>
+void cheer(const std::string& key, const Values&... values) {
+  showCheer(tr(key, values...));
+}

@@ -55,7 +55,7 @@ void rewardSharing() {
   NetAPI::shareInstance()->getShareFeedAward();
   own->addGold(gold);
   updateMessageConfig([left](Json::Value& config) { json::into(config, "share", "num") = left - 1; });
-  toast("obstackeAward", gold);
+  cheer("obstackeAward", gold);
   if (ownBaseIsShown()) return;
   constexpr int kShareButton = 10012;  // in the editions whose report has one
   Scene* scene = Director::shared().running();

@@ -72,7 +72,7 @@ void clearAway(DVBuilding* building) {
   if (const auto* obstacle = dynamic_cast<DVObstacle*>(building);
       obstacle && obstacle->getIsGold() && account) {
     account->setGold(addClamped(account->getGold(), obstacle->getAwardGold()));
-    toast("obstackeAward", obstacle->getAwardGold());
+    cheer("obstackeAward", obstacle->getAwardGold());
   }
   if (!building->getIsBlockRemoved()) building->removeBlock();
   BuildingOpUICtrl::closeBuildOperateMenu();

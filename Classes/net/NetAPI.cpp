@@ -96,7 +96,7 @@ void rankedOpponentFound(NetAPI* api, const Json::Value& reply) {
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
-  showToast(tr("addjifen") + " x" + std::to_string(points));
+  showCheer(tr("addjifen") + " x" + std::to_string(points));
 }
 
 void warRewarded(NetAPI*, const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "good")); }

@@ -92,7 +92,7 @@ void NetAPI::createAllianceCallback(const Json::Value& reply) {
   setChatChannel(id);
   if (const NetAccount* account = ownAccount())
     sendChatLogin(id, "login", account->getGameId(), account->getName());
-  toast("Alliance_complete");
+  cheer("Alliance_complete");
 }
 
 void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
@@ -100,14 +100,14 @@ void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
   const Json::Value& alliance = json::get(data, "info");
   if (const int id = json::intAt(alliance, "id"); id != 0) {
     setOwnAlliance(alliance);
-    toast("Alliance_joined");
+    cheer("Alliance_joined");
     sendMyChatLogin(id, "login");
     refreshActionBar();
     setChatChannel(id);
   } else if (json::boolAt(data, "aFlag")) {
     toast("haveaapplyalliance");
   } else if (json::boolAt(data, "flag")) {
-    toast("Alliance_applyed");
+    cheer("Alliance_applyed");
   }
 }
 

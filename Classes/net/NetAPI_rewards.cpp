@@ -81,7 +81,7 @@ void NetAPI::completeVipDailyReward(const Json::Value& reply) {
   for (const Json::Value& entry : rewards) {
     const std::string key = json::textAt(entry, "name");
     const int count = json::intAt(entry, "num");
-    const std::string counted = "x" + std::to_string(count) + " ";
+    const std::string counted = " x" + std::to_string(count) + " ";
     if (key.find("diamond") != std::string::npos) {
       const int level = json::intAt(entry, "n", "level");
       text += tr("vipleveldiamond", level) + tr(key) + counted;
@@ -92,6 +92,6 @@ void NetAPI::completeVipDailyReward(const Json::Value& reply) {
     }
   }
   if (json::isEmpty(rewards)) return;
-  showToast(text);
+  showCheer(text);
   DvGM::shared()->setVipRewardTag(2);
 }

@@ -103,13 +103,17 @@ bool carries(const Sight& below, const Sight& text) {
   return inTheMiddle && (face || (room.width >= 1.5f * room.height && room.height >= text.whole.height));
 }
 
+bool isToast(const Node* node) {
+  return dynamic_cast<const Label*>(node) && node->parent() == Director::shared().running() &&
+         node->actionCount() > 0;
+}
+
 class Inspection {
  public:
   explicit Inspection(const std::vector<std::string>& meant) : meant_(meant) {
     const Node* window = screen_.topWindow();
     for (const Sight& sight : screen_.sights()) {
-      const bool toast = sight.kind == Kind::Text && sight.node->parent() == Director::shared().running() &&
-                         sight.node->actionCount() > 0;
+      const bool toast = isToast(sight.node.get()) || isToast(sight.node->parent());
       if (window ? holds(window, sight.node) : !sight.onMap && !toast) parts_.push_back(&sight);
     }
   }

@@ -358,7 +358,7 @@ TEST_F(NetReply, DailyVipRewards) {
       success("user.getVipDailyReward",
               json::parse(R"({"r": [{"name": "diamond.d", "num": 2, "n": {"level": 3}}, {"name": "user.gold"},
                                      {"name": "user.order", "num": 4}]})")));
-  EXPECT_EQ(toastShown(), tr("vipleveldiamond", 3) + tr("diamond.d") + "x2 " + tr("order") + "x4 ");
+  EXPECT_EQ(toastShown(), tr("vipleveldiamond", 3) + tr("diamond.d") + " x2 " + tr("order") + " x4 ");
   EXPECT_EQ(ownAccount()->getOrder(), orders + 4);
   EXPECT_EQ(DvGM::shared()->getVipRewardTag(), 2);
 }

@@ -6,8 +6,8 @@ SYSTEM = pathlib.Path("/usr/share/fonts/truetype")
 
 # In the order in which a missing glyph is looked for.
 FACES = {
-    "Arial.ttf": "liberation/LiberationSans-Regular.ttf",  # Latin and Cyrillic
-    "Arabic.ttf": "noto/NotoSansArabic-Regular.ttf",
+    "Arial.ttf": "liberation/LiberationSans-Bold.ttf",  # Latin and Cyrillic
+    "Arabic.ttf": "noto/NotoSansArabic-Bold.ttf",
     "Asian.ttc": "wqy/wqy-microhei.ttc",  # Chinese, Japanese and Korean in 5 MB
     "Emoji.ttf": "noto/NotoColorEmoji.ttf",  # colour bitmaps of one size
 }

@@ -188,12 +188,12 @@ void applyList(ItemConfig& items, const Json::Value& entries, bool oldForm) {
   for (int i = 0; i < count; ++i) {
     const Json::Value& json = entries[i];
     const Entry entry{json::textAt(json, "name"), json::intAt(json, "num"), json};
-    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + "x" + std::to_string(entry.number);
+    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" + std::to_string(entry.number);
     if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
     const EntryRow* row = rowFor(kEntries, Key(entry.name));
     if (row && (row->inOldForm || !oldForm)) row->apply(items, entry);
   }
-  showToast(summary);
+  showCheer(summary);
 }
 
 }  // namespace
@@ -302,7 +302,7 @@ namespace {
 // What remains to be done once a used item has had its effect.
 void finishUse(const Key& key, bool bought, const std::string& message) {
   if (!bought) PropertyModel::orEmpty()->usePropertyByInfo(key.text, 1);
-  showToast(bought ? tr("buySuccess") + " " + message : message);
+  showCheer(bought ? tr("buySuccess") + " " + message : message);
 }
 
 }  // namespace

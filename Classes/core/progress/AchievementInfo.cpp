@@ -19,7 +19,7 @@ constexpr Achievement kCountedInStages[] = {kAchieveBarracks, kAchieveTransforma
                                             kAchieveGem, kAchieveHeroGrade};
 
 constexpr Point kTipStart{-355, 252}, kTipText{30, 15};
-constexpr float kTipWay = 440, kTipMargin = 38, kTipSlideSeconds = 0.3f, kTipStaySeconds = 3.7f;
+constexpr float kTipWay = 440, kTipMargin = 60, kTipSlideSeconds = 0.3f, kTipStaySeconds = 3.7f;
 constexpr int kTipZ = 999999;
 
 std::string keyOf(int number) { return "a" + std::to_string(number); }

@@ -84,7 +84,7 @@ bool AllianceDonateSoldierNode::init(int freeHousing, int donationsMade) {
   arrow_->setVisible(!DvGM::shared()->getIsAllianceBattle());  // it points at a message of the chat
   const float head = size.height - 22;
   addLabel(this, tr("donateLabel"), {18, head}, {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 320});
-  count_ = addLabel(this, "", {size.width - 80, head}, {.color = kRed, .anchor = {1, 0.5f}, .fit = 60});
+  count_ = addLabel(this, "", {size.width - 80, head}, {.color = kSoftRed, .anchor = {1, 0.5f}, .fit = 60});
   showCount();
 
   Menu* menu = addMenu(this);

@@ -175,5 +175,5 @@ void AllianceEdit::confirm(Node* sender) {
   json::into(alliance_, "pic") = picture_;
   setOwnAlliance(alliance_);
   closeWindow();
-  toast("Alliance_edited");
+  cheer("Alliance_edited");
 }

@@ -145,7 +145,7 @@ void AllianceTechDonateCell::setCount(int count) {
   priceLabel_->setText(std::to_string(price()));
   const std::string limit = type_ == kDonateGold ? tr("AllianceSkillDonateNolimit") : std::to_string(most());
   doneLabel_->setText(formatText("( %d / %s )", done(), limit.c_str()));
-  doneLabel_->setColor(done() < most() ? kWhite : kRed);
+  doneLabel_->setColor(done() < most() ? kWhite : kSoftRed);
   checkIsResEnough(type_);
 }
 
@@ -177,7 +177,7 @@ void AllianceTechDonateCell::donate(Node* sender) {
   account->setAllianceCtv(addClamped(account->getAllianceCtv(), getCtvByDonateNum(count_)));
   page_->refresh();
   done() = addClamped(done(), count_);
-  toast("AllianceSkillDonateSuccess", getCtvByDonateNum(count_), getDonateValuebyDonateNum(count_));
+  cheer("AllianceSkillDonateSuccess", getCtvByDonateNum(count_), getDonateValuebyDonateNum(count_));
   NetAPI::shareInstance()->allianceDonate(type_ + 1, count_);
   resetAllValue();
 }

@@ -154,7 +154,7 @@ void AllianceTechListNode::speedUpTrain(Node* sender) {
   account->setGold(account->getGold() - gold);
   TrainEndTime_ = 0;
   TargetSkill_.clear();
-  toast("AllianceSkillSpeedUpDone");
+  cheer("AllianceSkillSpeedUpDone");
   NetAPI::shareInstance()->researchAllianceSkillSpeedUp();
   showTimeLeft();
   refreshRow(id);

@@ -141,7 +141,8 @@ void AllianceUICtrl::addSearch() {
       ->setScale(0.85f);
   prompt_ =
       addForeignText(search_, tr("Alliance_input"), {480, 460}, {.size = 24, .color = kPaleBlue, .fit = 860});
-  noResult_ = addLabel(search_, tr("Alliance_noResult"), {480, 400}, {.size = 28, .color = kRed, .fit = 860});
+  noResult_ =
+      addLabel(search_, tr("Alliance_noResult"), {480, 400}, {.size = 28, .color = kSoftRed, .fit = 860});
   noResult_->setVisible(false);
 }
 

@@ -18,7 +18,7 @@ bool ApplyAllianceSoldier::init() {
 
 void ApplyAllianceSoldier::send(std::string words) {
   std::ranges::replace(words, '&', '*');
-  toast("reinapplyed");
+  cheer("reinapplyed");
   NetAPI::shareInstance()->applyForSoldier(words);
   DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
   BaseBody* home = currentBody(true);

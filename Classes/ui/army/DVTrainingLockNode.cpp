@@ -52,7 +52,7 @@ void DVTrainingLockNode::showTime() {
 void DVTrainingLockNode::doComplete(Node* sender) {
   if (secondsLeft() > 0) {
     if (!DvGM::shared()->payGoldOnUICtrl(goldForTime(secondsLeft()))) return toast("noGold");
-    toast("speedUpComplete");
+    cheer("speedUpComplete");
     NetAPI::shareInstance()->completeTrainSoldierWithInfo(
         kind_.category(), kind_.name(), window_->getBuilding()->getBid(), false, kind_.level());
   }

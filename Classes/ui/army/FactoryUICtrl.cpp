@@ -53,7 +53,7 @@ void FactoryUICtrl::refreshPopulation() {
                               ask(shownBuildingSystem(), &DVBuildingSystem::allProSoldiersPopulation));
   showTitle(getQueuedPopulation(), getPopulationWithBarrackLevel(line()->getLevel()));
   armyLine_->setText(tr("barrack.population", army, most));
-  armyLine_->setColor(army > most ? kRed : kWhite);
+  armyLine_->setColor(army > most ? kSoftRed : kWhite);
   warning_->setVisible(army > most);
   hint_->setVisible(army <= most);
 }

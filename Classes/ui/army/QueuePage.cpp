@@ -185,7 +185,7 @@ void QueuePage::finishBut(Node* sender) {
   line_->delayPostWithFirst(false);
   if (line_->cheakPopLimit()) return toast(noRoomKey());
   getQueuedPopulation() > freeRoom() ? finishWhatFits() : finishAll(seconds);
-  toast("speedUpComplete");
+  cheer("speedUpComplete");
 }
 
 void QueuePage::finishAll(int seconds) {

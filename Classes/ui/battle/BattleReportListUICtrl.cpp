@@ -127,7 +127,7 @@ void BattleReportListUICtrl::doshareReport(Node* sender) {
   NetAPI::shareInstance()->shareVio(battle.id, battle.opponent.id, kind_ == LogKind::Defences);
   game->setlastShareTime(serverTime());
   closeMenu(sender);
-  toast("shareReportFinish");
+  cheer("shareReportFinish");
 }
 
 // --- To other bases

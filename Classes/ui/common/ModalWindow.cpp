@@ -2,9 +2,13 @@
 
 #include <utility>
 
+#include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
+#include "engine/scene/Director.h"
 
 namespace {
+
+constexpr Color4 kVeil{4, 14, 30, 140};
 
 // From a node's lower-left corner to the point that is placed, whatever its scale is at the moment.
 Point cornerOffset(const Node* node) {
@@ -23,6 +27,12 @@ void ModalWindow::onEnter() {
   if (!getIsPlayAction()) return;
   setScale(0);
   run(act::scaleTo(0.15f, 1));
+}
+
+void ModalWindow::visit(engine::Renderer& renderer, const engine::Transform& parent) {
+  const Size window = Director::shared().windowSize();
+  if (visible() && isWindow()) renderer.drawRect({0, 0, window.width, window.height}, {}, kVeil);
+  Layer::visit(renderer, parent);
 }
 
 void ModalWindow::closeMenu(Node* sender) {

@@ -1,5 +1,5 @@
-// Base of panels and dialogs: takes every touch that comes to it, hides what it covers from touches, pops in,
-// and closes on the next frame, when the callback that closes it is done.
+// Base of panels and dialogs: takes every touch that comes to it, dims what it covers and hides it from
+// touches, pops in, and closes on the next frame, when the callback that closes it is done.
 #pragma once
 
 #include "Classes/core/Prelude.h"
@@ -16,6 +16,7 @@ class ModalWindow : public Layer {
   // Its position is meant on the screen, whatever it is put into: panels hold panels and dialogs.
   bool isWindow() const override { return true; }
   void onEnter() override;
+  void visit(engine::Renderer& renderer, const engine::Transform& parent) override;
   bool touchBegan(Touch* touch) override { return true; }
 
  private:

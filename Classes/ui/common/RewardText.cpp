@@ -45,7 +45,7 @@ std::string rewardRow(const Json::Value& rewards) {
   std::string row;
   for (int i = 0; i < json::size(rewards); ++i) {
     const std::string name = rewardName(json::textAt(rewards, i, "name"));
-    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + name + "x" + json::textAt(rewards, i, "num");
+    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + name + " x" + json::textAt(rewards, i, "num");
   }
   return row;
 }

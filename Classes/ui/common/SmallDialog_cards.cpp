@@ -151,7 +151,7 @@ int SmallDialog::stepCount(const Node* sender) {
 }
 
 void SmallDialog::setUseNumTipColor(Node* label, int count) const {
-  label->setColor(tooMany(count) ? kRed : kWhite);
+  label->setColor(tooMany(count) ? kSoftRed : kWhite);
 }
 
 void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
@@ -181,7 +181,7 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
   const int gold = truncated(static_cast<double>(count) * bag->getpPropAddValue(itemCategory_, itemName_));
   account->addBuyGoldCoins(gold);
   NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);
-  toast("vipcardUsedTip", gold);
+  cheer("vipcardUsedTip", gold);
   doCallbackCloseMenu();
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->uesPropByName(itemCategory_ + "." + itemName_, count);
 }
@@ -196,7 +196,7 @@ void SmallDialog::onMenuUseAllCard(Node* sender) {
   const int amount = count * json::intAt(card(), "resource", keyOf(*resource));
   addStock(account, *resource, amount);
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useInShopTimeAllCard(itemCategory_, cardKey(), count);
-  toast("rescardUsedTip", amount, tr(std::string("resource.") + keyOf(*resource)));
+  cheer("rescardUsedTip", amount, tr(std::string("resource.") + keyOf(*resource)));
   doCallbackCloseMenu();
 }
 

@@ -113,7 +113,7 @@ bool SmallDialog::freeMarkedBuilder() {
     return ask(shownWorkers(), &DVWorkerSystem::freeWorkerCount) > 0;
   }
   payGold(value_);
-  toast("speedUpWorkerSuccess");
+  cheer("speedUpWorkerSuccess");
   return true;
 }
 
@@ -159,7 +159,7 @@ void SmallDialog::completeHeroUpgrade(Node* sender) {
     if (!payForHero(goldForTime(hero->getUpgradeLeftTime()))) return;
     currentBuildingSystem(true)->completeHeroUpgrade(hero);
   }
-  toast("completeheroUpgrade");
+  cheer("completeheroUpgrade");
   closeOverHeroHall();
   if (HeroAttNode* panel = HeroAttNode::shared()) panel->setCurType(HeroAttNode::kAtRest);
 }
@@ -173,7 +173,7 @@ void SmallDialog::completeHeroRepair(Node* sender) {
     hero->setRepairTime(0);
     hero->setHeroFullLife();
   }
-  toast("completeherorepair");
+  cheer("completeherorepair");
   closeOverHeroHall();
   if (HeroAttNode* panel = HeroAttNode::shared()) panel->setCurType(HeroAttNode::kAtRest);
 }

@@ -207,7 +207,7 @@ void D::addYield(const char* icon, const char* key, int amount) {
 D* D::withLossWarning() {
   const Point middle{frame_->width() / 2, frame_->height() / 2};
   addFrame(frame_, Style::Field, {600, 48}, middle);  // red is hard to read on the frame itself
-  addLabel(frame_, tr("herobreaktips"), middle, {.size = 22, .color = kRed, .fit = 560, .z = 3});
+  addLabel(frame_, tr("herobreaktips"), middle, {.size = 22, .color = kSoftRed, .fit = 560, .z = 3});
   return this;
 }
 

@@ -121,7 +121,7 @@ void AchievementLayer::getCompleteAward(AchievementCell* cell) {
   NetAPI::shareInstance()->getAchievementAwardWithId(formatText("a%d", model->getIdx()));
   account->setGold(addClamped(account->getGold(), cell->getGoldNum()));
   account->setCredit(addClamped(account->getCredit(), cell->getHonorNum()));
-  toast("achievement_award_tip", cell->getGoldNum(), cell->getHonorNum());
+  cheer("achievement_award_tip", cell->getGoldNum(), cell->getHonorNum());
   AchievementInfo::shareInstance()->passStage(model);
   showCounts();
   refreshCellAfterGetAward(cell);

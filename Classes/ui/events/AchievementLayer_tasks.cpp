@@ -159,10 +159,10 @@ void AchievementLayer::getReward(Node*) {
   for (const auto& [name, count] : rewards) {
     items->addItem(name, count, 0, 0);
     const bool ofAccount = name.find("user") != std::string::npos;
-    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) + formatText("x%d ", count);
+    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) + formatText(" x%d  ", count);
   }
   NetAPI::shareInstance()->getDailyTaskReward(json::toInt(category->getCurType()));
-  showToast(text);
+  showCheer(text);
   category->setCurF(TaskCategoryModel::kClaimed);
   DailyTaskInfo* tasks = DailyTaskInfo::shareInstance();
   tasks->setCanGetRewardNum(tasks->getCanGetRewardNum() - 1);

@@ -118,7 +118,7 @@ void DVAdvancedBattlefieldNode::showHelpInfo() {
                                                         call(this, &DVAdvancedBattlefieldNode::closeHelp), 0);
   Label* text = help->getSmallLabel();
   text->setStyle({.size = 22, .box = {500, 220}, .align = startOfReading(Align::Left)});
-  addLabel(help, tr("advancedBattlefield_help"), {help->width() / 2, help->height() / 2 + 185},
+  addLabel(help, tr("advancedBattlefield_help"), {help->width() / 2, help->height() / 2 + 120},
            {.size = 28, .color = kPaleBlue, .fit = 400, .z = 9999});
   openOnHudOnce(help, hud::kDialog.at(12));
 }

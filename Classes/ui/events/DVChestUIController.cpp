@@ -109,7 +109,7 @@ void DVChestUIController::getAward(Node*) {
   award_->setState(Claim::Claimed);
   NetAPI::shareInstance()->sentChestAward();
   account->setGold(addClamped(account->getGold(), gold_));
-  toast("chest_getaward", gold_);
+  cheer("chest_getaward", gold_);
 }
 
 // --- What chests hold

@@ -63,8 +63,8 @@ void DVConsumeNode::doButtonAction(Node* sender) {
   for (const auto& reward : kRewards) {
     if (reward.tier != tier) continue;
     items->addItem(reward.name, reward.count, reward.level, 0);
-    text += tr(reward.name) + formatText("x%d ", reward.count);
+    text += tr(reward.name) + formatText(" x%d  ", reward.count);
   }
   NetAPI::shareInstance()->getConsume("a1", std::to_string(tier));
-  showToast(text);
+  showCheer(text);
 }

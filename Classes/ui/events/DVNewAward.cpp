@@ -158,7 +158,7 @@ void DVNewAward::getDailyAward(Node*) {
     army->addSoilderWithName(id_, count_);
     account->setPopulation(
         addClamped(account->getPopulation(), int64_t{army->soldierPopWithName(id_)} * count_));
-    showToast(tr("gain") + rewardName() + formatText("x%d", count_));
+    showCheer(tr("gain") + rewardName() + formatText(" x%d", count_));
   }
   NetAPI::shareInstance()->getNewAward(std::to_string(day_));
   noteClaimed(day_);

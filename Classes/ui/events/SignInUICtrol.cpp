@@ -204,7 +204,7 @@ void SignInUICtrol::onTouchBoxMenu(Node* sender) {
 void SignInUICtrol::getSigninReward(const Json::Value&) { refresh(); }
 
 void SignInUICtrol::getSigninBoxReward(const Json::Value& reply, int count) {
-  if (!reply.isNull()) showToast(tr("gain") + rewardPairs(json::at(reply, "d", "r", "ling")));
+  if (!reply.isNull()) showCheer(tr("gain") + rewardPairs(json::at(reply, "d", "r", "ling")));
   if (count == 1) {
     std::ranges::fill(asked_, false);
     selected_ = 0;

@@ -263,7 +263,7 @@ void CommandAttNode::doUseExpBook() {
                {bookCount_ < 1, "addexpbooknum"},
                {bookRow(bookKind()).isNull(), ""}}))
     return;
-  toast("sucessaddexp");
+  cheer("sucessaddexp");
   hero_->addCommanderXp(experienceOfBooks());
   NetAPI::shareInstance()->useHeroXpBook(hero_->getCategory(), json::toInt(hero_->getKey()), bookKind(),
                                          bookCount_);

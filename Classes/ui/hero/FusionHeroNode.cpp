@@ -126,7 +126,7 @@ void FusionHeroNode::answered(const Json::Value& reply) {
 
 void FusionHeroNode::refreshNode(const Json::Value& reply) {
   if (sent_.empty()) return;  // a tab that has gone asked for it
-  toast("fusionHero_success");
+  cheer("fusionHero_success");
   const Json::Value& data = json::at(reply, "d", "d");
   const int souls = json::intAt(data, "soul");
   if (SoldierConfig* own = currentSoldierConfig(true)) own->setSoulNum(addClamped(own->getSoulNum(), souls));

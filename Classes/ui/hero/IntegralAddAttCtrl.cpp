@@ -118,7 +118,7 @@ void IntegralAddAttCtrl::doConfirmItem() {
   NetAPI::shareInstance()->useJfUpAttr(hero_->getCategory(), json::toInt(hero_->getKey()), line.attribute,
                                        count_);
   (hero_.get()->*line.setRaises)(getAtkUpTimes() + count_);
-  toast("sucessaddatt");
+  cheer("sucessaddatt");
   count_ = 0;
   updateLabelString();
 }

@@ -42,7 +42,7 @@ const NetAccount* allianceAccount() { return DvGM::shared()->getIsAlliance() ? s
 
 void finishJob(DVBuilding* building) {
   shownBuildingSystem()->speedUpBuildByBuilding(building);
-  toast("buildingComplete");
+  cheer("buildingComplete");
 }
 
 }  // namespace

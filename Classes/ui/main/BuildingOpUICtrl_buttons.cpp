@@ -53,7 +53,7 @@ void addPrice(Node* button, const BarPrice& price) {
   const bool free = price.kind == BarPrice::Gold && price.amount == 0;
   addLabel(button, free ? tr("free") : std::to_string(price.amount), look.textPlace,
            {.size = free ? 18 : look.size,
-            .color = price.isTooDear() ? kRed : kWhite,
+            .color = price.isTooDear() ? kSoftRed : kWhite,
             .anchor = {1, 0.5f},
             .fit = 74,
             .z = 4,

@@ -20,6 +20,7 @@ enum Tag {
   kRcBar = 146,
   kXpBar = 115,
   kNameBackdrop = 1009,
+  kTopShade = 1019,
   kGoldBar = 116,
   kCreditBar = 117,
   kShieldBar = 118,

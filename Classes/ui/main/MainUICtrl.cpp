@@ -34,7 +34,7 @@ constexpr int kNotAway[] = {kXpBar,
                             kArenaMenu,
                             kFirstPurchaseMenu,
                             kFirstPurchaseGlow};
-constexpr int kNotOnWarMap[] = {kBuildersBar, kGoldBar};
+constexpr int kNotOnWarMap[] = {kBuildersBar, kGoldBar, kTopShade};
 
 }  // namespace
 
@@ -50,6 +50,7 @@ bool MainUICtrl::init() {
   Pictures::shared().loadAtlas("pvr/ArenaRanking.plist");
   buildingOpCtrl_ = BuildingOpUICtrl::create();
   add(buildingOpCtrl_, 0);
+  addTopShade();
   addResourceBars();
   addExperienceBar();
   addShortBars();

@@ -108,6 +108,7 @@ class MainUICtrl : public DVUIController {
   void jumpShopWithInfo(int block, const std::string& name);
 
  private:
+  void addTopShade();
   void addResourceBars();
   void addExperienceBar();
   void addShortBars();

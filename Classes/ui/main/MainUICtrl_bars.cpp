@@ -90,6 +90,13 @@ void addSign(Node* bar, const std::string& icon, float x, float scale = 1) {
 
 }  // namespace
 
+// Keeps the map's bubbles from mingling with the top row. Its soft sides lie outside the window.
+void MainUICtrl::addTopShade() {
+  Sprite* shade = addIcon(this, "mainui_top_shade.png", {width() / 2, height() + 2},
+                          {.anchor = {0.5f, 1}, .z = 0, .tag = kTopShade});
+  shade->setScaleX(1.2f * width() / std::max(shade->width(), 1.0f));
+}
+
 void MainUICtrl::addResourceBars() {
   RefPtr<HudCounter>* counters[] = {&ra_, &rb_, &rc_};
   for (const ResourceBar& row : kResourceBars) {

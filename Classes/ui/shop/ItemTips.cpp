@@ -121,7 +121,7 @@ bool refuseDraw(const Draw& draw) {
 
 void useBuff(const ItemKey& key) {
   NetAPI::shareInstance()->useBufferWithInfo(key.kind, key.name);
-  toast("specialCardUseSuccessful", tr(key.text));
+  cheer("specialCardUseSuccessful", tr(key.text));
   if (DVBuffInfo* buffs = currentBuffInfo(true)) buffs->userBuffInfo(key.kind, key.name);
   PropertyModel::orEmpty()->usePropertyByInfo(key.text, 1);
 }
@@ -188,7 +188,7 @@ bool DVPropTips::init(ShopUICtrol* target) {
   target_ = target;
   name_ = addLine(this, {25, 153}, 26, kPaleBlue);
   effect_ = addEffectLine(this);
-  warning_ = addLine(this, {25, 65}, 20, kRed);
+  warning_ = addLine(this, {25, 65}, 20, kSoftRed);
   actionMenu_ = addMenu(this, priority::kScrollView);
   buttonLabel_ = addTipButton(actionMenu_, call(this, &DVPropTips::doButtonAciton));
   return true;
@@ -247,5 +247,5 @@ void DVPropTips::useMissileCard(const Card& card) {
   account->setMissileNumber(account->getMissileNumber() + 1);
   army->addMissileWithName(missile, 1);
   shop()->useInShopTimeAllCard(card.kind, card.type, 1);
-  toast("missilecardUsedTip", 1, tr("missile.name." + missile));
+  cheer("missilecardUsedTip", 1, tr("missile.name." + missile));
 }

@@ -113,7 +113,7 @@ DVLabel* ShopCard::addLine(const std::string& text, float y, float size, Color c
 void ShopCard::addDetail(const std::string& text) { addLine(text, 352, 18)->fitInto({kRoom, 46}); }
 
 void ShopCard::addPrice(const Offer& offer, float size, float iconGap) {
-  const DVLabel* label = addLine(offer.priceText(), kPriceLine, size, offer.tooDear() ? kRed : kWhite);
+  const DVLabel* label = addLine(offer.priceText(), kPriceLine, size, offer.tooDear() ? kSoftRed : kWhite);
   if (offer.currency.empty() || offer.key.kind == "gold") return;
   addIcon(front_, "icon_" + offer.currency + ".png", {label->bounds().x - iconGap, 40}, {.scale = size / 32});
 }
@@ -168,9 +168,9 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
   if (count.getE() > 0) {
     right = 273;
     addPart(formatText("(VIP%d)", ownVipLevel()), 16, kPaleYellow);
-    addPart(formatText("+%d", count.getE()), 16, count.hasRoom() ? kPaleYellow : kRed);
+    addPart(formatText("+%d", count.getE()), 16, count.hasRoom() ? kPaleYellow : kSoftRed);
   }
-  addPart(formatText("%d/%d", count.getC(), count.getM()), 20, count.hasRoom() ? kPaleBlue : kRed);
+  addPart(formatText("%d/%d", count.getC(), count.getM()), 20, count.hasRoom() ? kPaleBlue : kSoftRed);
 }
 
 void ShopCard::addBuildTime(int seconds) {

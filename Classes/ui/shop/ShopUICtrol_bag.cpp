@@ -128,7 +128,7 @@ void ShopUICtrol::useSoldierCard(int count) {
   army->addSoilderWithName(troop, count);
   account->setPopulation(addClamped(account->getPopulation(), room));
   NetAPI::shareInstance()->useSoldierCard(card.type, card.gtime, count);
-  toast("soldierCardUseSuccessful");
+  cheer("soldierCardUseSuccessful");
   closeMenu(nullptr);
 }
 
@@ -142,7 +142,7 @@ void ShopUICtrol::useSpecialCard(const std::string& kind, const std::string&, in
     NetAPI::shareInstance()->useHeroCard(card.type, card.gtime, count);
     refreshBag();
   } else if (kind == "heroJfBook" && card.take(count)) {
-    toast("specialCardUseSuccessful", tr(kind));
+    cheer("specialCardUseSuccessful", tr(kind));
     NetAPI::shareInstance()->useHeroJfBook(card.type, card.gtime, count);
     closeMenu(nullptr);
   }

@@ -206,7 +206,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
   refreshOffers();
   if (outcome == Outcome::Unknown) return;
-  if (outcome == Outcome::Bought) toast("buySuccess");
+  if (outcome == Outcome::Bought) cheer("buySuccess");
   if (outcome != Outcome::Refused) playSound("Buy.mp3");
 
   itemKey_.clear();
@@ -232,7 +232,7 @@ void ShopUICtrol::changeMap() {
   own->getMapLayer()->loadBg(mapIdToUse_);
   ownAccount()->setUsingMapId(mapIdToUse_);
   NetAPI::shareInstance()->useMap(mapIdToUse_);
-  toast("mapChangeSuccess");
+  cheer("mapChangeSuccess");
   closeMenu(nullptr);
 }
 

@@ -91,6 +91,6 @@ void RenamedPanel::doConfirmChangeName() {
   NetAPI::shareInstance()->renamedRequeset(field_->text(), false);
   account->setName(field_->text());
   currentBody(true)->setRenamedData({before.c + 1, before.gold});
-  toast("sucessrenamed");
+  cheer("sucessrenamed");
   removeFromParent();
 }

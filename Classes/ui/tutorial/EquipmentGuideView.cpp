@@ -19,10 +19,10 @@ const GuideStep kSteps[] = {
     {Stays, overEdge(-410, 220, 200, 250)},     // its first piece
     {Hidden, fromMiddle(-110, -184, 222, 68)},  // buy it
     {Stays, hudButton(hud::kSmithyMenu, 72)},
-    {Stays, fromMiddle(10, 70, 100, 100)},    // the piece in the bag
-    {Up, fromMiddle(-220, -170, 150, 30)},    // wear it; any lower, a finger would sell it
-    {Bottom, fromMiddle(10, 180, 160, 50)},   // the tab for strengthening
-    {Stays, fromMiddle(110, -270, 220, 60)},  // strengthen it
+    {Stays, fromMiddle(10, 70, 100, 100)},   // the piece in the bag
+    {Up, fromMiddle(-220, -170, 150, 30)},   // wear it; any lower, a finger would sell it
+    {Bottom, fromMiddle(10, 180, 160, 50)},  // the tab for strengthening
+    {Up, fromMiddle(110, -270, 220, 60)},    // strengthen it; below, the dialog would hide the price
     {.continues = true},
 };
 constexpr int kStrengthen = 9;

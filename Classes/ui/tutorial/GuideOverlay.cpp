@@ -79,7 +79,7 @@ void GuideOverlay::addParts() {
       dialog_, "", {125, 134},
       {.size = textSize_, .color = kInk, .anchor = {0, 1}, .box = {300, 0}, .align = Align::Left, .z = 100});
   continueMenu_ = addMenu(dialog_, kContinuePriority, 4);
-  DVMenuItem* button = addButton(continueMenu_, {"atk_btn.png"}, "", {360, 42},
+  DVMenuItem* button = addButton(continueMenu_, {"btn_play_speed.png"}, "", {360, 42},
                                  call(this, &GuideOverlay::continueButClick), {.tag = kContinueButton});
   button->setScale(0.8f);
   continueLabel_ = addButtonText(button, tr("goon"));

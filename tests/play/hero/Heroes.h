@@ -1,6 +1,7 @@
 // Play-throughs of the hero halls and the command centre, with a small roster whose heroes are known by id.
 #pragma once
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/hero/DVHeroIcon.h"
@@ -47,7 +48,9 @@ class Heroes : public Reports {
 
   void openHall(const std::string& name = "h1") { press("herohall." + name), press("action_commander"); }
   void openCenter() { press("commandCenter.cc"), press("action_commandercenter"); }
-  void pressPosition(int position) { tap({183.0f * static_cast<float>(position) - 68, 405}); }
+  void pressPosition(int position) {
+    tap(designOrigin() + Point{183.0f * static_cast<float>(position) - 68, 405});
+  }
   void back() { press("back_button.png"); }
   // Icons are no buttons. The uppermost window's is meant.
   void pick(int id) {

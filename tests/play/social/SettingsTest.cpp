@@ -155,7 +155,7 @@ TEST_F(Options, Looks) {
       press("mainui_bar_xp_up.png");
       type("name_input_box.png", name);
       checkNow(std::string("Rename") + name[0]);
-      tap({480, 200});
+      tap({static_cast<float>(given.width) / 2, 200});
       checkNow("RenameSure");
       press("confirm");
     }

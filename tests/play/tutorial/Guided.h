@@ -32,8 +32,8 @@ class Guided : public Play {
     if (sees("name_input_box.png")) {
       type("name_input_box.png", "Ada\n");
       press("confirm");
-    } else if (sees("atk_btn.png") && sees("guide_dialog.png") && !sees("guide_arrow.png")) {
-      press("atk_btn.png");
+    } else if (sees("btn_play_speed.png") && sees("guide_dialog.png") && !sees("guide_arrow.png")) {
+      press("btn_play_speed.png");
     } else if (sees("guide_arrow.png")) {
       if (sees("battle.goHome")) noteReport();
       const Point place = pointedAt(nodeOf("guide_arrow.png"));

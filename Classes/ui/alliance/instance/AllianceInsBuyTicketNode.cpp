@@ -45,6 +45,6 @@ void AllianceInsBuyTicketNode::confirm() {
   if (Node* window = onHud(hud::kInstance))
     window->child<AllianceBattleFieldNode>(AllianceInstanceUICtrl::kMap)->addTicket(count());
   NetAPI::shareInstance()->sendbuyFubenMp(count());
-  toast("AllianceIns_successBuyTickey", count());
+  cheer("AllianceIns_successBuyTickey", count());
   close();
 }

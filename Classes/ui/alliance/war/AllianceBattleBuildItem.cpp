@@ -90,7 +90,7 @@ void Tile::showinfoUI() {
   replaceOnHud(panel, hud::kWarBaseDetails);
   warPhase() < kWarFighting ? panel->initWithJson(record_) : panel->initWithBattleJson(record_);
 
-  if (name_) name_->setColor(IsselfAliance_ ? kPaleYellow : kRed);
+  if (name_) name_->setColor(IsselfAliance_ ? kPaleYellow : kSoftRed);
   const char* ring =
       IsselfAliance_ ? "UI/battlecommand/selectotheralliance.png" : "UI/battlecommand/selectselfalliance.png";
   pulse(addIcon(this, ring, {0, -5}, {.scale = 0.7f, .z = 0, .tag = kSelection}), 0.4f, 0.9f, 0.5f);

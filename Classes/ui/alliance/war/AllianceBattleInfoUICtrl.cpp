@@ -36,6 +36,7 @@ void AllianceBattleInfoUICtrl::setSelectPoint(int phase) {
 
 bool AllianceBattleInfo::init() {
   addFrame(this, Style::Field, {900, 370}, {480, 45}, {.anchor = kBottomMiddle, .z = 0});
+  addIcon(this, "UI/skyline.png", {480, 49}, {.scale = 1.6f, .anchor = kBottomMiddle, .z = 0});
   initPager({.arrows = 330, .pages = 250, .view = 560},
             [](int page) { return AllianceBattleInfoNode::create(page); });
   return true;

@@ -52,7 +52,7 @@ void Bar::initWithJson(const Json::Value& data) {
   const Json::Value& teams = json::at(data, "info", "buluoinfo", "teamInfo");
   addTeam(json::get(teams, "myTeam"), kOwnSide, phase > kWarPreparation);
   addTeam(json::get(teams, "enTeam"), kEnemySide, phase > kWarPreparation);
-  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .color = kSoftRed, .z = 2, .outlined = true});
+  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .z = 2, .outlined = true});
   countdown_ =
       addLabel(this, durationText(left), fromTop(0, 80), {.color = kSoftRed, .fit = 108, .outlined = true});
   const char* day = phase == kWarPreparation ? "ABdayOne" : phase == kWarFighting ? "ABdayTwo" : "ABdayThree";

@@ -8,7 +8,7 @@
 enum WarPhase { kWarSignUp = 1, kWarPreparation, kWarFighting, kWarOver };
 int warPhase();  // the map's, which a countdown may have raised beyond the last; 0 without a map
 
-inline constexpr Color kWarCaption{188, 97, 90};
+inline constexpr Color kWarCaption{255, 176, 150};
 inline constexpr int kAttacksEach = 2, kStarsOfABase = 3;
 
 // Both alliances with their stars, on a ribbon whose middle is at `y`. Hands back the box around it.

@@ -56,9 +56,12 @@ void charge(const SmithOrders::Strengthening& order) {
 void book(const SmithOrders::Strengthening& order, int status) {
   if (order.inForge && status != kFailed && status != kBetter) return;
   EquipmentModel& piece = *order.piece;
-  if (status >= kFailed && status <= kLevelLost)
-    toast(std::array{"equipFail", "equipSuccess", "equipFailAndLevelDown"}[static_cast<size_t>(status)]);
-  if (status == kBetter) improve(piece);
+  if (status == kFailed) toast("equipFail");
+  if (status == kLevelLost) toast("equipFailAndLevelDown");
+  if (status == kBetter) {
+    cheer("equipSuccess");
+    improve(piece);
+  }
   if (losesLevel(order, status)) piece.setLevel(piece.getLevel() - 1);
   charge(order);
   piece.updateNextEquip();
@@ -129,7 +132,7 @@ void SmithOrders::smithDiamondRequestCallback(const std::string& kind) {
   const std::string result = kind + "-" + std::to_string(level);
   stock->addDiamondByInfo(result, 1);
   for (const std::string& gem : gems_) stock->useDiamondyByInfo(gem, 1);
-  toast("diamondSucess");
+  cheer("diamondSucess");
   endGems(result);
 }
 

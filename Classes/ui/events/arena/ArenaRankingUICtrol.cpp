@@ -281,5 +281,5 @@ void Arena::reloadRewardValue(const Json::Value& reply) {
   const bool final = json::intAt(reply, "d", "tid") == 2;
   json::into(details_, "reward", final ? "h2" : "h1", "f") = final ? 2 : 0;
   showTab(tabs_.selected());
-  showToast(tr("gain") + rewardLines(json::at(reply, "d", "r")));
+  showCheer(tr("gain") + rewardLines(json::at(reply, "d", "r")));
 }
