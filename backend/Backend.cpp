@@ -123,6 +123,7 @@ struct Backend::Parts {
   std::mt19937 chance;
   int mishaps = 0;
   std::string version, package;
+  std::function<void(const std::string&, Json::Value&)> editReply;
   Signer signer;
   std::map<std::string, int> paidOrders;
   ChatServer chat{world.tables.word("rc4Word"), world.tables.word("chatToken")};
@@ -134,7 +135,9 @@ HttpReply Backend::Parts::answerApi(const HttpRequest& request, const std::strin
   ApiRequest& received = requests.emplace_back();
   HttpReply reply;
   if (!spoiled) {
-    reply.body = compact(api.answer(request.body, received));
+    Json::Value document = api.answer(request.body, received);
+    if (editReply) editReply(action, document);
+    reply.body = compact(document);
     world.save();
     for (const ChatLine& line : std::exchange(world.said, {}))
       chat.announce(line.channel, chatFrame(world, line));
@@ -310,6 +313,11 @@ bool Backend::startPhase(const std::string& event, const std::string& phase) {
   return backend::startPhase(parts_->world, event, phase);
 }
 
+void Backend::editReplies(std::function<void(const std::string&, Json::Value&)> edit) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  parts_->editReply = std::move(edit);
+}
+
 void Backend::askNeighboursTurn() {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   parts_->world.turnAsked = true;
@@ -344,6 +352,11 @@ void Backend::payOrder(const std::string& order, int gold) {
 void Backend::withAlliance(int64_t id, const std::function<void(Json::Value&)>& change) {
   const std::lock_guard<std::mutex> lock(parts_->mutex);
   change(into(parts_->world.data, "alliances", std::to_string(id)));
+}
+
+void Backend::withWorld(const std::function<void(Json::Value&)>& change) {
+  const std::lock_guard<std::mutex> lock(parts_->mutex);
+  change(parts_->world.data);
 }
 
 void Backend::withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change) {

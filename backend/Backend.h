@@ -65,6 +65,9 @@ class Backend {
   // ends that. Returns how many it has been so far.
   int spoilOneIn(int requests, unsigned seed = 0);
 
+  // Sees, and may change, every reply of the game API before it goes out; on the servers' thread.
+  void editReplies(std::function<void(const std::string& action, Json::Value& reply)> edit);
+
   // The event has just entered the phase; false when there is no such row in the calendar. The game hears of
   // it at its next log-in.
   bool startPhase(const std::string& event, const std::string& phase);
@@ -93,6 +96,7 @@ class Backend {
   // Looks at, or changes, an account's log-in document ("d"); also before its first log-in.
   void withAccount(const std::string& pid, const std::function<void(Json::Value&)>& change);
   void withAlliance(int64_t id, const std::function<void(Json::Value&)>& change);  // its stored record
+  void withWorld(const std::function<void(Json::Value&)>& change);  // all that is stored (World.h)
 
  private:
   struct Parts;

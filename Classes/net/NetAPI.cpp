@@ -2,6 +2,7 @@
 
 #include <climits>
 #include <functional>
+#include <span>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/DvGM.h"
@@ -15,6 +16,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
 #include "Classes/net/Rewards.h"
+#include "Classes/net/RoutedActions.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -123,7 +125,7 @@ std::function<void(NetAPI*, const Json::Value&)> arena(NetAPI::ArenaUpdate kind)
   return [kind](NetAPI* api, const Json::Value& reply) { api->intoArenaShuaXinUpdate(reply, kind); };
 }
 
-const ReplyRoute* findRoute(const std::string& action) {
+std::span<const ReplyRoute> routes() {
   static const ReplyRoute kRoutes[] = {
       {"init.getUserinfo", &NetAPI::getUserInfoEnd},
       {"c.updateStatus", &NetAPI::handleStatus},
@@ -202,7 +204,11 @@ const ReplyRoute* findRoute(const std::string& action) {
       {"fun.reportChat", &NetAPI::reportCallBack},
       {"fun.deleteUserData", &NetAPI::deleteAccountCallBack},
   };
-  for (const ReplyRoute& route : kRoutes)
+  return kRoutes;
+}
+
+const ReplyRoute* findRoute(const std::string& action) {
+  for (const ReplyRoute& route : routes())
     if (action == route.action) return &route;
   return nullptr;
 }
@@ -230,6 +236,12 @@ void leaveContest() {
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
 }  // namespace
+
+std::vector<std::string> routedActions() {
+  std::vector<std::string> actions;
+  for (const ReplyRoute& route : routes()) actions.push_back(route.action);
+  return actions;
+}
 
 void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   DvGM::shared()->setisGetChat(true);

@@ -45,14 +45,13 @@ void openPlace(const std::function<void()>& makeBody) {
   door->openDoor();
 }
 
-void noOpponent() {
+void endSearch() {
   DvGM* game = DvGM::shared();
   game->setisTouchAttack(false);
   if (!game->getCurIsPlayer()) {  // searched from an enemy's base: the battle there goes on
     game->setisEndBattle(false);
     if (CommandUI* battle = CommandUI::shareInstance()) battle->clearBattleOver();
   }
-  toast(game->getIsAllianceRevenge() ? "lackallianceorderplayer" : "lackoderPlayer");
   if (game->getisMyHome()) {
     game->setRankingBattle(false);
     game->setQualifying(false);
@@ -94,9 +93,12 @@ void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
 void NetAPI::intoPlayer(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value& data = json::get(reply, "d");
-  if (!json::boolAt(data, "f")) return noOpponent();
+  if (!json::boolAt(data, "f")) {
+    toast(game->getIsAllianceRevenge() ? "lackallianceorderplayer" : "lackoderPlayer");
+    return endSearch();
+  }
   const int id = json::intAt(data, "n", "id");
-  if (id <= kLastReservedId) return;
+  if (id <= kLastReservedId) return endSearch();
   game->setRankingResFix(json::get(data, "rc"));
   if (game->getRankingBattle()) {
     game->setFRankingBattleScore(json::intAt(data, "fscore"));

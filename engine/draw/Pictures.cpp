@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstring>
+#include <fstream>
 #include <pugixml.hpp>
 
 #include "engine/base/Log.h"
@@ -27,13 +28,21 @@ std::optional<Image> readImage(const std::string& file) {
   return bytes ? Image::decode(*bytes) : std::nullopt;
 }
 
+// The size stands near the beginning, and a sheet has megabytes.
+std::optional<Image> readSize(const std::string& file) {
+  std::string head(8192, '\0');
+  std::ifstream(Files::shared().fullPath(file), std::ios::binary).read(head.data(), std::ssize(head));
+  if (auto image = decodeSize(head)) return image;
+  return decodeSize(Files::shared().read(file).value_or(""));
+}
+
 Texture* readTexture(const std::string& file) {
   const float density = Files::shared().density(file);
   if (!sizesOnly) {
     const auto image = readImage(file);
     return image ? Texture::trimmed(*image, density) : nullptr;
   }
-  const auto image = decodeSize(Files::shared().read(file).value_or(""));
+  const auto image = readSize(file);
   if (!image) return nullptr;
   return Texture::blank(
       1, 1, {static_cast<float>(image->width) / density, static_cast<float>(image->height) / density});

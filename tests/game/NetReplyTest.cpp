@@ -266,7 +266,9 @@ TEST_F(NetReply, SearchForAnOpponent) {
   account->setMaxRa(1000);
   account->setRa(500);
   account->setBattleCost(30);
+  game->setisTouchAttack(true);
   hear(success("user.refreshBattle", json::parse(R"({"f": true, "n": {"id": 9999}})")));
+  EXPECT_FALSE(game->getisTouchAttack()) << "the player can search again";
   EXPECT_EQ(account->getRa(), 500) << "a reserved id";
   game->setlastPlayerID(10005);
   hear(success("user.refreshBattle", json::parse(R"({"f": true, "n": {"id": "10001"}})")));

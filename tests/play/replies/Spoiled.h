@@ -1,0 +1,71 @@
+// Takes the stand-in server's real reply to an action, and gives it to the game again and again, each time with
+// another member spoiled. Roads.cpp has the taps that lead to each action.
+//
+// Every delivery is printed before it is made: after a crash, the last line names action, member and way.
+// The ways of spoiling rotate over the members. By hand: SPOIL_TURNS=10 gives every member every way,
+// SPOIL_SINGLY=1 never spoils two members at once, SPOIL_ROAM=n follows each journey with so many random
+// taps and the way home, SPOIL_FROM=n begins at that delivery.
+#pragma once
+
+#include <ostream>
+
+#include "tests/play/replies/Spoiling.h"
+#include "tests/play/hero/Heroes.h"
+
+class Spoiled;
+
+struct Road {
+  using Steps = std::function<void(Spoiled&)>;
+
+  std::vector<std::string> actions;
+  Steps go;          // from the own base; the last step asks
+  Steps look = {};   // at what a reply has brought; nothing of it needs to be there
+  Steps given = {};  // once, before the first log-in
+  // 0: the window that stands open takes one reply after the other. Otherwise it hears only the reply that it
+  // waits for, or the reply builds a place, and each costs a log-in and the taps: so many are made, and where
+  // there are more members, they share one.
+  size_t journeys = 0;
+  // "c" and "s" are read before any handler, and halt the game; only some roads spoil them.
+  bool envelope = false;
+};
+
+// The roads that one test takes.
+struct District {
+  std::string name;
+  std::vector<Road> roads;
+  Road::Steps phone = {};  // chooses the edition or the social network
+
+  friend std::ostream& operator<<(std::ostream& out, const District& district) { return out << district.name; }
+};
+
+class Spoiled : public Heroes, public testing::WithParamInterface<District> {
+ public:
+  static std::vector<District> districts();
+
+ protected:
+  void spoilAll();
+
+ private:
+  // --- For the roads
+  void pressAll(const Texts& targets);  // scrolls to those that are out of view
+  void poke(const Texts& targets);      // a hasty tap on each that is seen
+  void travel(const Texts& targets);
+  void settle();  // until the clouds have gone, or a dialog has halted the game
+
+  void keepWorld();
+  void restoreWorld();
+  void spoilAction();
+  void journey();
+  void hear();
+  void deliver(const std::string& what);
+  bool hasWayOn();
+
+  const Road* road_ = nullptr;
+  Json::Value world_;
+  int64_t began_ = 0;
+  std::string action_;
+  Json::Value reply_;  // the server's own until the first is spoiled
+  int asked_ = 0;
+  std::string window_;
+  int deliveries_ = 0, journeys_ = 0;
+};
