@@ -1,9 +1,8 @@
 // No reply of a server, however broken, ends the game: the log-in's goes through the own base with each of
-// its members in turn gone or of another kind.
+// its members in turn spoiled.
 #include <gtest/gtest.h>
 
 #include <chrono>
-#include <map>
 #include <vector>
 
 #include "Classes/core/I18N.h"
@@ -12,6 +11,7 @@
 #include "engine/scene/Scheduler.h"
 #include "tests/game/CoreStage.h"
 #include "tests/game/NetStage.h"
+#include "tests/support/Spoiling.h"
 
 namespace {
 
@@ -43,46 +43,25 @@ class ReplyTest : public CoreStage {
     show();
   }
 
-  // Each member so deep below `value` in turn; of records that look alike, one stands for all. False when
-  // there is none, or no time left.
-  bool spoil(Json::Value& value, int depth, const std::string& path) {
-    std::map<std::vector<std::string>, int> alike;
-    bool found = false;
-    for (const std::string& name : json::members(value)) {
-      if (std::chrono::steady_clock::now() > end) return false;
-      if (json::size(value[name]) > 0 && ++alike[json::members(value[name])] > 1) continue;
-      Json::Value& member = value[name];
-      if (depth > 1) {
-        found |= spoil(member, depth - 1, path + "/" + name);
-        continue;
-      }
-      const Json::Value original = member;
-      for (const Json::Value& other : kOthers) {
-        SCOPED_TRACE(path + "/" + name + " = " + json::compact(other));
-        member = other;
-        take();
-      }
-      value.removeMember(name);
-      take();
-      value[name] = original;
-      found = true;
-    }
-    return found;
-  }
-
   void spoilAll(const std::string& account) {
     logIn(account);
     take();
     ASSERT_NE(base->getSoldierConfig(), nullptr);
-    for (int depth = 1; spoil(reply, depth, "");) ++depth;
+    const Json::Value whole = reply;
+    const std::vector<spoiling::Member> members = spoiling::membersOf(whole);
+    // Round after round, each with other ways, for as long as there is time.
+    for (size_t i = 0; i < members.size() * spoiling::kWays && std::chrono::steady_clock::now() < end; ++i) {
+      const size_t index = i % members.size(), way = (index + i / members.size()) % spoiling::kWays;
+      SCOPED_TRACE(spoiling::spoil(reply, members[index], way));
+      take();
+      reply = whole;
+    }
     take();
     EXPECT_EQ(base->getSoldierConfig()->getSoilders().size(), 30u) << "whole again";
   }
 
   const std::chrono::steady_clock::time_point end =
       std::chrono::steady_clock::now() + std::chrono::seconds(25);
-  const std::vector<Json::Value> kOthers{
-      Json::Value(), "x1", -7, 1e300, json::parse("[1, {}]"), json::parse(R"({"1": 0})")};
   RefPtr<OwnBase> base;
   Json::Value reply;
 };

@@ -1,5 +1,5 @@
-// Takes the stand-in server's real reply to an action, and gives it to the game again and again, each time with
-// another member spoiled. Roads.cpp has the taps that lead to each action.
+// Takes the stand-in server's real reply to an action, and gives it to the game again and again, each time
+// with another member spoiled. Roads.cpp has the taps that lead to each action.
 //
 // Every delivery is printed before it is made: after a crash, the last line names action, member and way.
 // The ways of spoiling rotate over the members. By hand: SPOIL_TURNS=10 gives every member every way,
@@ -9,8 +9,8 @@
 
 #include <ostream>
 
-#include "tests/play/replies/Spoiling.h"
 #include "tests/play/hero/Heroes.h"
+#include "tests/support/Spoiling.h"
 
 class Spoiled;
 
@@ -35,7 +35,9 @@ struct District {
   std::vector<Road> roads;
   Road::Steps phone = {};  // chooses the edition or the social network
 
-  friend std::ostream& operator<<(std::ostream& out, const District& district) { return out << district.name; }
+  friend std::ostream& operator<<(std::ostream& out, const District& district) {
+    return out << district.name;
+  }
 };
 
 class Spoiled : public Heroes, public testing::WithParamInterface<District> {

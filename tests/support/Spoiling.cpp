@@ -1,4 +1,4 @@
-#include "tests/play/replies/Spoiling.h"
+#include "tests/support/Spoiling.h"
 
 #include <algorithm>
 #include <cctype>
