@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/core/Ratio.h"
 #include "Classes/net/ServerTime.h"
 
 namespace {

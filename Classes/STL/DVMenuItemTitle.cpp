@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/STL/DVScale9SpriteMenuItem.h"
 #include "Classes/STL/Widgets.h"
 
 DVMenuItemTitle* DVMenuItemTitle::createWithFrame(const std::string& normal, const std::string& selected,

@@ -30,6 +30,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/ChatView.h"
@@ -276,8 +277,7 @@ void PlayerBody::addTombstones() {
 void PlayerBody::showOffers() {
   if (!mainUI_) return;
   mainUI_->setMessageCenter();
-  if (!DvGM::shared()->getCurNewTask() &&
-      json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
+  if (!DvGM::shared()->getCurNewTask() && firstPurchaseCountsDouble())
     mainUI_->setFirstDoubleItemVisible(true);
 }
 

@@ -8,7 +8,6 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopGoods.h"

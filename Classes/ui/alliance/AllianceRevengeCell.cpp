@@ -11,6 +11,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/social/RankingCell.h"
 
 namespace {
 
@@ -34,7 +35,7 @@ AllianceRevengeCell* AllianceRevengeCell::createFor(const Json::Value& rival) {
 bool AllianceRevengeCell::init() {
   addRowBackground(this, false);
   NumLabel_ = addLabel(this, "", {42, 26}, {.fit = 70});
-  for (const float x : {85.f, 143.f, 450.f}) addIcon(this, "UI/alliance/line_vertical.png", {x, 26});
+  for (const float x : {85.f, 143.f, 450.f}) addIcon(this, kRowDivider, {x, 26});
   NameLabel_ = addForeignText(this, "", {154, 26}, {.size = 20, .anchor = {0, 0.5f}, .fit = 285});
   WinLabel_ = addCountColumn(this, "win", 510);
   LoseLabel_ = addCountColumn(this, "win", 630);

@@ -10,7 +10,6 @@
 namespace {
 
 constexpr int kLevelIconTag = 200;
-constexpr const char* kSeparator = "UI/alliance/line_vertical.png";
 constexpr LabelRow kAllianceCaptions[] = {
     {"allianceTouchTip", {310, 4}, {.size = 14, .color = kPaleBlue, .anchor = {0, 0}, .fit = 270}},
     {"alliancenumber", {600, 40}, {.size = 18, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 120}},
@@ -39,7 +38,7 @@ std::string memberCountText(const Json::Value& alliance) {
 
 Label* addMemberCount(Node* row) {
   addLabels(row, kAllianceCaptions);
-  addIcon(row, kSeparator, {730, 26}, {.anchor = {1, 0.5f}});
+  addIcon(row, kRowDivider, {730, 26}, {.anchor = {1, 0.5f}});
   return addLabel(row, "", {600, 16}, {.size = 18, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 120});
 }
 
@@ -70,7 +69,7 @@ void addColumnHeads(Node* parent, Point upperLeft, std::initializer_list<ColumnH
   for (const auto& [key, x, end] : heads) {
     addLabel(strip, tr(key), {x, kStrip.height / 2},
              {.size = 18, .fit = 2 * std::min(x - start, end - x) - 8});
-    if (end < kStrip.width) addIcon(strip, kSeparator, {end, kStrip.height / 2}, {.scale = 0.55f});
+    if (end < kStrip.width) addIcon(strip, kRowDivider, {end, kStrip.height / 2}, {.scale = 0.55f});
     start = end;
   }
 }
@@ -136,7 +135,7 @@ bool AllianceRankCell::initWithIndex(const std::string& rank, bool isSelf, int v
   addLabel(this, rank + ".", {28, 26}, {.size = 26, .fit = 36});
   NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kRed, .fit = 36});
   NewLabel_->setVisible(false);
-  for (const float x : {85.0f, 150.0f, 367.0f}) addIcon(this, kSeparator, {x, 26});
+  for (const float x : {85.0f, 150.0f, 367.0f}) addIcon(this, kRowDivider, {x, 26});
   setLevelIconSprite("");
   LevelLabel_ = addLabel(this, "", {119, 26}, {.size = 20, .fit = 34, .z = 2});
   NameLabel_ = addForeignText(this, "", {160, 39}, {.size = 18, .anchor = {0, 0.5f}, .fit = 125});

@@ -38,7 +38,7 @@ bool DVTrainingLockNode::init(TrainingUICtrl* window) {
 int DVTrainingLockNode::secondsLeft() const {
   const DVTechCenter* centre = window_->getBuilding();
   if (!centre || !centre->getIsTraining()) return 0;
-  return std::max(0, addClamped(centre->getTrainNode()->getEndTime(), -int64_t{serverTime()}));
+  return std::max(0, secondsUntil(centre->getTrainNode()->getEndTime()));
 }
 
 void DVTrainingLockNode::refreshLabel() { secondsLeft() > 0 ? showTime() : complete(); }

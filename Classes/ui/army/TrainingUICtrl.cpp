@@ -1,6 +1,5 @@
 #include "Classes/ui/army/TrainingUICtrl.h"
 
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/army/SoldierConfig.h"

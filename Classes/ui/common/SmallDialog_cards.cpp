@@ -14,6 +14,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/HeroRules.h"
+#include "Classes/ui/shop/Bag.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/scene/Director.h"
 
@@ -93,9 +94,7 @@ void SmallDialog::keepCard(const std::string& item) {
 
 std::string SmallDialog::cardKey() const { return itemName_.substr(itemName_.find('-') + 1); }
 
-const Json::Value& SmallDialog::card() const {
-  return json::at(DvConfig::shared()->getPropConfig(), itemCategory_, cardKey());
-}
+const Json::Value& SmallDialog::card() const { return Card({itemCategory_, itemName_}).row(); }
 
 // Troops need housing, and resources a place in the storages.
 bool SmallDialog::tooMany(int count) const {
@@ -112,13 +111,7 @@ bool SmallDialog::tooMany(int count) const {
              stockOf(account, *resource) + int64_t{count} * json::intAt(card(), "resource", keyOf(*resource));
 }
 
-// Tells the player when the card's time is over.
-bool SmallDialog::refuseOverdue() const {
-  const int64_t received = json::toInt(itemName_);  // the name begins with it
-  if (received + json::intAt(card(), "expire") > serverTime()) return false;
-  showToast(tr(itemCategory_) + tr("alreadyOverdue"));
-  return true;
-}
+bool SmallDialog::refuseOverdue() const { return Card({itemCategory_, itemName_}).refuseExpired(); }
 
 // --- The picker
 

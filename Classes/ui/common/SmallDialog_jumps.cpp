@@ -1,6 +1,5 @@
 // Battles, reloads, and the way to other windows and to the app's store.
 #include "Classes/core/DvGM.h"
-#include "Classes/core/Json.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/net/NetAPI.h"
@@ -11,7 +10,6 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopGoods.h"
-#include "engine/base/Log.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
 

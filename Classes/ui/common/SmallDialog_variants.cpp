@@ -3,12 +3,10 @@
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
-#include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 
 namespace {

@@ -5,7 +5,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Gates.h"
 #include "engine/base/Log.h"
 

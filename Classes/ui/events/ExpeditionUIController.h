@@ -1,4 +1,4 @@
-// The map of the expedition: fifteen bases in a row that scrolls sideways. Nothing opens it yet, and the
+// The map of the expedition: fifteen bases in a row that scrolls sideways. No screen opens it, and the
 // reply to its request does not reach it.
 #pragma once
 
@@ -14,7 +14,7 @@ class ExpeditionUIController : public DVUIController {
   void doBasementClick(Node* base);
   void enterBattle();
 
-  // The activity has no rules for these yet.
+  // The activity has no rules for these.
   void detachSoldier() {}
   void reStartLevel() {}
   void doRewardClick(Node* sender) {}

@@ -2,7 +2,6 @@
 #include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
-#include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"

@@ -1,5 +1,6 @@
 #include "Classes/ui/hero/HeroChoosers.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
@@ -9,7 +10,7 @@
 #include "Classes/ui/hero/CommandAttUICtrl.h"
 #include "Classes/ui/hero/CommandCenterUICtrl.h"
 #include "Classes/ui/hero/FusionHeroNode.h"
-#include "Classes/ui/hero/HeroWidgets.h"
+#include "Classes/ui/hero/HeroRules.h"
 #include "Classes/ui/main/HudSlots.h"
 
 namespace {

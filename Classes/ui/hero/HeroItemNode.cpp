@@ -1,7 +1,6 @@
 #include "Classes/ui/hero/HeroItemNode.h"
 
 #include "Classes/STL/DVAttentionMenuItem.h"
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/progress/AchievementInfo.h"

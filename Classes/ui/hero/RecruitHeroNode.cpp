@@ -1,5 +1,6 @@
 #include "Classes/ui/hero/RecruitHeroNode.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -12,8 +13,8 @@
 #include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/HeroItemNode.h"
+#include "Classes/ui/hero/HeroRules.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
-#include "Classes/ui/hero/HeroWidgets.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Random.h"
 

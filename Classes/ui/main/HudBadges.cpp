@@ -1,8 +1,8 @@
 #include "Classes/ui/main/HudBadges.h"
 
 #include "Classes/buildings/BuildingSwitches.h"
+#include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Gates.h"
 
 SignInBadge signInBadge(const Json::Value& sign) {
@@ -31,3 +31,9 @@ bool guideHasNews(const Json::Value& messages) {
   if (json::boolAt(messages, "guide", "f2")) return shownHeadquartersLevel() >= kTransformationLevel;
   return getIsCanBuild("herohall", "h1") || getIsCanBuild("herohall", "h2");
 }
+
+bool firstPurchaseCountsDouble() {
+  return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble");
+}
+
+bool equipmentGuideWaits() { return json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1"); }

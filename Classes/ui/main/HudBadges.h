@@ -12,3 +12,6 @@ SignInBadge signInBadge(const Json::Value& sign);
 int unreadNotices(const Json::Value& messages, const Json::Value& notice);
 bool dailyAwardWaits(const Json::Value& messages);
 bool guideHasNews(const Json::Value& messages);  // for the base shown
+
+bool firstPurchaseCountsDouble();
+bool equipmentGuideWaits();  // the smithy and its goods are shut until it has been followed

@@ -4,11 +4,11 @@
 #include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
-#include "Classes/core/NetAccount.h"
 #include "Classes/core/army/HeroModel.h"
-#include "Classes/map/CurrentBody.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/common/UnitKeys.h"
+#include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
@@ -17,7 +17,6 @@ namespace {
 
 constexpr Rect kStrip{40, 130, 880, 107};
 constexpr Size kCell{97, 107};
-constexpr int kHeroAttributes = 0;  // what the hero's view offers
 
 // The field at the bottom, and where the description begins in it.
 struct Field {
@@ -68,7 +67,7 @@ void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
   if (kind == kPanelBastion) addStrip(donatedTroops(), "");
   if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
     addHero(hall->getStatus() == kStateConstruction ? HeroModel::createNew(hall->getName()) : hall->ownHero(),
-            kHeroAttributes);
+            HeroAttNode::kFromInfo);
 }
 
 void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, bool lower) {
@@ -82,7 +81,7 @@ void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, boo
 void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
   if (vipHousing() <= 0) return;
   const float x = 726 + 11.0f * besideText.size();
-  addLabel(this, formatText("+%d(VIP%d)", vipHousing(), ownAccount()->getVipLevel()), {x, 517},
+  addLabel(this, formatText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
            {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 930 - x, .z = 6});
 }
 

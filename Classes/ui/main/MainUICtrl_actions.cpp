@@ -23,6 +23,7 @@
 #include "Classes/ui/events/SignInUICtrol.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/contest/HallOfFameUIController.h"
+#include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/shop/ShopGoods.h"
@@ -131,7 +132,7 @@ void MainUICtrl::smithyMenu() {
 }
 
 bool MainUICtrl::sendToEquipmentGuide() {
-  if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1")) return false;
+  if (!equipmentGuideWaits()) return false;
   msgCenterMenuWithId(MessageUICtrol::kGuide);
   toast("smithBeforeCompleteGuide");
   return true;

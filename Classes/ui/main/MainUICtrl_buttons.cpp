@@ -41,9 +41,6 @@ constexpr struct EntryButton {
 };
 
 bool hallOfFameOpen() { return Hud::getIsSwitchOpen("rankingmatch"); }
-bool firstPurchaseOffered() {
-  return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble");
-}
 
 // Round plates. Those without a place of their own stand in a row from the left, as far as they run.
 constexpr struct EventButton {
@@ -64,7 +61,7 @@ constexpr struct EventButton {
     {kWarMenu, 179, "alliancebattle.png", 1, &Hud::doAllianceBattleMenu,
      [] { return getIsActiveOpen("a245"); }},
     {kFirstPurchaseMenu, 153, "activity/first/TreasureChest3.png", 0.5f, &Hud::doFirstDoubleMenu,
-     firstPurchaseOffered, 286},
+     firstPurchaseCountsDouble, 286},
     {kSignInMenu, 163, "RegistrationIcon.png", 1, &Hud::doSignInMenu, [] { return true; }, 186},
 };
 

@@ -4,7 +4,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVAudioGM.h"
-#include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/progress/VipInfo.h"

@@ -6,10 +6,10 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/battle/defences/TowerKind.h"
-#include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/items/DiamondManager.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/army/smithy/SmithParts.h"
 #include "Classes/ui/army/smithy/SmithUIController.h"
 #include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/common/OpenWindow.h"
@@ -35,8 +35,7 @@ constexpr LabelRow kLabels[] = {
     {"towerDiamondTip", {708, 100}, {.size = 20, .color = kPaleBlue, .box = {230, 0}, .z = 2}},
     {"upgradeDiamond", {920, 130}, {.size = 18, .anchor = {1, 0}, .fit = 95, .z = 5, .outlined = true}},
 };
-constexpr Rect kBag{490, 180, 440, 340};
-constexpr Size kCell{105, 105}, kBubble{293, 225};
+constexpr Size kBubble{293, 225};
 constexpr float kStatsWidth = 268;
 constexpr int kBubblePriority = -1000;
 
@@ -107,7 +106,7 @@ bool TowerPmUICtrl::init() {
                              call(this, &TowerPmUICtrl::calledIntoSmith), {.z = 4});
   smithy->setPosition(kDesignArea.width - smithy->width() / 2 - 30, 90);
   smithy->setScale(1.1875f);
-  gemTable_ = addList<GridView>(this, kBag, kCell, 0, call(this, &TowerPmUICtrl::fillCell), 2);
+  gemTable_ = addList<GridView>(this, kSmithGrid, kSmithGridCell, 0, call(this, &TowerPmUICtrl::fillCell), 2);
   gemTable_->setOnTouch(call(this, &TowerPmUICtrl::cellTouched));
   gemTips_ = DVDiamondTips::create(this);
   add(gemTips_, 8);
@@ -198,7 +197,7 @@ void TowerPmUICtrl::sortDimondKeys() {
 }
 
 void TowerPmUICtrl::fillCell(TableCell* cell, int index) {
-  const Point middle{kCell.width / 2, kCell.height / 2};
+  const Point middle{kSmithGridCell.width / 2, kSmithGridCell.height / 2};
   addIcon(cell, "item_bg.png", middle, {.z = 0});
   if (static_cast<size_t>(index) >= gemKeys_.size()) return;
   const std::string& key = gemKeys_[static_cast<size_t>(index)];
@@ -213,7 +212,8 @@ void TowerPmUICtrl::fillCell(TableCell* cell, int index) {
 void TowerPmUICtrl::cellTouched(TableCell* cell, int index) {
   if (static_cast<size_t>(index) >= gemKeys_.size()) return;
   gemTips_->setInfoWithName(gemKeys_[static_cast<size_t>(index)], kDiamondToSet);
-  gemTips_->showAt({kBag.x + cell->position().x, std::max(kBag.y + gemTable_->getTouchPoint().y, 300.0f)});
+  gemTips_->showAt(
+      {kSmithGrid.x + cell->position().x, std::max(kSmithGrid.y + gemTable_->getTouchPoint().y, 300.0f)});
 }
 
 // The bubble lies over sockets and values: a touch beside it puts it away.

@@ -15,6 +15,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/ui/common/UnitKeys.h"
+#include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -36,8 +37,6 @@ constexpr Layout kPlain{170, 130, {345, 190}, {345, 150}, {345, 90}, {650, 150},
 // The strip of what it unlocks takes the upper half.
 constexpr Layout kHeadquarters{269,       160,       {310, 112}, {310, 82}, {310, 46},
                                {650, 72}, {560, 72}, {750, 72},  0.9f};
-
-constexpr int kHeroUpgrade = 3;  // what the hero's view offers
 
 void strikeOut(Node* parent, Point place) { addIcon(parent, "UI/saleIcon.png", place, {.z = 10}); }
 
@@ -119,7 +118,8 @@ void UpgradeUIController::addCost(const BuildingPrice& price, const Layout& layo
 
 void UpgradeUIController::showMenuWithBuilding(DVBuilding* building, int type) {
   setType(type);
-  if (const auto* hall = dynamic_cast<DVHeroHall*>(building)) return addHero(hall->ownHero(), kHeroUpgrade);
+  if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
+    return addHero(hall->ownHero(), HeroAttNode::kAtRest);
   addRows(upgradeRows(building, type));
   const int level = building->getLevel() + 1;
   const std::string number = std::to_string(level);

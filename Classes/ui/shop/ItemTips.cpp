@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"

@@ -10,6 +10,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/shop/DVProtectLabel.h"
 
 namespace {
@@ -39,10 +40,6 @@ std::string pictureOf(const Offer& offer) {
   if (standsOnTheMap(offer)) return "UI/buildings/" + name + "_1.png";
   if (offer.key.kind == "equipment") return "UI/equipment/" + name + ".b.png";
   return (offer.key.kind == "diamond" ? "UI/diamonds/" : "UI/items/") + name + ".png";
-}
-
-bool firstPurchaseCountsDouble() {
-  return json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble");
 }
 
 // `tenths` of the full price are paid.

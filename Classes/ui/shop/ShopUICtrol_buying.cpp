@@ -22,6 +22,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopGoods.h"
@@ -157,7 +158,7 @@ void ShopUICtrol::offerTouched(int index) {
     if (DVBuildingSystem* own = currentBuildingSystem(true)) own->createNewBuilding(key.kind, key.name);
     return closeMenu(nullptr);
   }
-  if (key.kind == "equipment" && json::boolAt(DvConfig::shared()->getMessageConfig(), "guide", "f1")) {
+  if (key.kind == "equipment" && equipmentGuideWaits()) {
     closeMenu(nullptr);
     if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->msgCenterMenuWithId(MessageUICtrol::kGuide);
     return toast("smithBeforeCompleteGuide");

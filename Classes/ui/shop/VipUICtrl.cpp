@@ -89,12 +89,7 @@ bool VipUICtrl::init() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/shop_UI.plist");
   initArea(priority::kPanel);
-  if (auto* frame =
-          make<NineSlice>("UI/vip/vip_bg9scale.png", Rect{0, 0, 400, 350}, Rect{190, 155, 20, 40})) {
-    frame->setContentSize(kDesignArea);
-    frame->setPosition(480, 320);
-    add(frame);
-  }
+  addSlice(this, "UI/vip/vip_bg9scale.png", {190, 155, 20, 40}, kDesignArea, {480, 320});
   addIcons(this, kGrounds);
   addLabels(this, kLabels);
   addButtons(this, kButtons);

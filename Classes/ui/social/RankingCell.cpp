@@ -13,7 +13,7 @@
 namespace {
 
 constexpr int kLevelIconTag = 100;
-constexpr IconRow kPlayerRow[] = {{"UI/alliance/line_vertical.png", {680, 28}, {.anchor = {1, 0.5f}}},
+constexpr IconRow kPlayerRow[] = {{kRowDivider, {680, 28}, {.anchor = {1, 0.5f}}},
                                   {"rankingFightBg.png", {756, 28}}};
 
 }  // namespace
@@ -131,7 +131,7 @@ void RankingCell::calledMenuItem(Node* sender) {
 bool AllianceAnpRankCell::initWithIndex(const std::string& rank, bool isMine) {
   addRowBackground(this, isMine);
   addRankBadge(this, rank);
-  addIcon(this, "UI/alliance/line_vertical.png", {125, 26});
+  addIcon(this, kRowDivider, {125, 26});
   NameLabel_ = addForeignText(this, "", {178, 37}, {.size = 20, .anchor = {0, 0.5f}, .fit = 390});
   MemberLabel_ = addMemberCount(this);
   AnpLabel_ = addPointsPlate(this, isMine, 1);

@@ -10,6 +10,7 @@
 #include "engine/nodes/TableView.h"
 
 inline constexpr Size kRankRow{900, 57};
+inline constexpr const char* kRowDivider = "UI/alliance/line_vertical.png";
 
 NineSlice* addRowBackground(Node* row, bool own, Size size = kRankRow);  // and gives the row its size
 // Kinds: 1 war points, 2 attack, 3 defence, 4 contest points; any other has no sign.

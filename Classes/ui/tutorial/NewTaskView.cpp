@@ -25,6 +25,7 @@
 #include "Classes/ui/army/FactoryUICtrl.h"
 #include "Classes/ui/common/Grades.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
@@ -346,8 +347,7 @@ void NewTaskView::free() {
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (!hud) return;
   hud->remove(kRayTag);
-  if (json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble"))
-    hud->setFirstDoubleItemVisible(true);
+  if (firstPurchaseCountsDouble()) hud->setFirstDoubleItemVisible(true);
 }
 
 void NewTaskView::jumpNewTask() {

@@ -3,14 +3,15 @@
 #include <algorithm>
 
 #include "Classes/STL/TextField.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
-#include "Classes/ui/alliance/AllianceEvents.h"
 #include "Classes/ui/alliance/AllianceRows.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
+#include "Classes/ui/social/RankingCell.h"
 
 namespace {
 
@@ -75,7 +76,7 @@ int instanceRankRows(int entries) {
 bool AllianceInsRankCell::initWithIndex(const std::string& rank, bool isOwn) {
   addRowBackground(this, isOwn);
   addRankBadge(this, rank);
-  addIcon(this, "UI/alliance/line_vertical.png", {125, 26});
+  addIcon(this, kRowDivider, {125, 26});
   setNameLabel(addForeignText(this, "", {178, 28}, {.size = 18, .anchor = kLeftMiddle, .fit = 390}));
   setMemberLabel(addLabel(this, "", {600, 2}, {.size = 18, .color = kPaleBlue}));
   setAnpLabel(addPointsPlate(this, isOwn, 0));

@@ -1,9 +1,9 @@
 #include "Classes/ui/alliance/instance/AllianceInsShopPopNode.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/alliance/AllianceEvents.h"
 #include "Classes/ui/alliance/instance/AllianceInsShopNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"

@@ -1,13 +1,14 @@
 #include "Classes/ui/alliance/instance/AlliancePerRankNode.h"
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
-#include "Classes/ui/alliance/AllianceEvents.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/social/RankingCell.h"
 
 namespace {
 
-constexpr IconRow kPointsPlate[] = {{"UI/alliance/line_vertical.png", {710, 28}},
+constexpr IconRow kPointsPlate[] = {{kRowDivider, {710, 28}},
                                     {"rankingFightBg.png", {794, 28}},
                                     {AllianceInstanceUICtrl::kPointsIcon, {837, 28}}};
 

@@ -2,6 +2,7 @@
 
 #include "Classes/STL/TextField.h"
 #include "Classes/core/Json.h"
+#include "Classes/ui/social/RankingCell.h"
 
 Node* makeWarRow(Style style) {
   constexpr Size kRow{900, 80};
@@ -30,4 +31,4 @@ void addStarResults(Node* row, const Json::Value& stars, Point topLeft, float st
   }
 }
 
-void addRowDivider(Node* row, float x) { addIcon(row, "UI/alliance/line_vertical.png", {x, 38}); }
+void addRowDivider(Node* row, float x) { addIcon(row, kRowDivider, {x, 38}); }

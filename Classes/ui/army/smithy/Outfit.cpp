@@ -2,7 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"

@@ -5,28 +5,25 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
-#include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/social/RankingCell.h"
 
 namespace {
 
-constexpr Size kRow{900, 57};
 constexpr LabelLook kParagraph{
     .size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 2};
 
 float heightOf(const std::string& paragraph) {
   return addText(Node::create(), paragraph, {}, kParagraph)->height();
 }
-void addLine(Node* row, float x) { addIcon(row, "UI/alliance/line_vertical.png", {x, 28}); }
+void addLine(Node* row, float x) { addIcon(row, kRowDivider, {x, 28}); }
 
 }  // namespace
 
 ArenaRankingCell* ArenaRankingCell::onPlate(Size size, bool own) {
   auto* row = make<ArenaRankingCell>();
-  row->setContentSize(size);
-  addFrame(row, own ? Style::FieldSelected : Style::Field, size, {0, 0}, {.anchor = {0, 0}, .z = 0});
+  addRowBackground(row, own, size);
   return row;
 }
 
@@ -40,7 +37,7 @@ void ArenaRankingCell::addPlayer(const std::string& rank, int level, float level
 }
 
 ArenaRankingCell* ArenaRankingCell::chartRow(int index, const Json::Value& entry, int myRank) {
-  ArenaRankingCell* row = onPlate(kRow, json::intAt(entry, "pm") == myRank);
+  ArenaRankingCell* row = onPlate(kRankRow, json::intAt(entry, "pm") == myRank);
   row->addPlayer(std::to_string(index + 1), json::intAt(entry, "level"), 149, entry, 200);
   if (const int emblem = json::intAt(entry, "pic"); emblem > 0) {
     addIcon(row, allianceIconFrame(emblem), {470, 28}, {.scale = 0.5f});
@@ -64,7 +61,7 @@ ArenaRankingCell* ArenaRankingCell::opponentRow(const Json::Value& entry) {
 
 ArenaRankingCell* ArenaRankingCell::logRow(const Json::Value& entry) {
   const bool attacked = json::intAt(entry, "note") == 1, won = json::intAt(entry, "success") == 1;
-  ArenaRankingCell* row = onPlate(kRow);
+  ArenaRankingCell* row = onPlate(kRankRow);
   addLabel(row, tr(attacked ? "replay.attack" : "replay.defence") + " " + tr(won ? "win" : "lose"), {12, 28},
            {.size = 20, .anchor = kLeftMiddle, .fit = 150});
   for (float x : {170, 285}) addLine(row, x);
@@ -95,7 +92,7 @@ ArenaRankingCell* ArenaRankingCell::rewardRow(int index, const Json::Value& rewa
   const std::string key = "RankingReward" + std::to_string(index + 1);
   const std::string text = state == 0 ? tr(key + "1") : tr(key + "2", json::intAt(reward, "rank"));
   const float height = heightOf(text) + (state == 0 ? 76 : 133), heading = height - 58;
-  ArenaRankingCell* row = onPlate({kRow.width, height});
+  ArenaRankingCell* row = onPlate({kRankRow.width, height});
   addIcon(row, "UI/individual/HeadBg.png", {450, heading + 27});
   addLabel(row, tr(key), {450, heading + 27}, {.size = 30, .color = kPaleBlue, .fit = 370});
   addText(row, text, {20, heading - 5}, kParagraph)->setAlignment(Align::Center);
@@ -109,12 +106,12 @@ ArenaRankingCell* ArenaRankingCell::helpRow(int index) {
   std::vector<TextValue> boxes;
   for (int box = 1; box <= 5; ++box) boxes.emplace_back(tr("RankingRewardBoxDesc" + std::to_string(box)));
   const std::string text = trFilled("RankingHelp" + std::to_string(index + 1), boxes);
-  ArenaRankingCell* row = onPlate({kRow.width, heightOf(text) + 14});
+  ArenaRankingCell* row = onPlate({kRankRow.width, heightOf(text) + 14});
   addText(row, text, {20, row->height() - 7}, kParagraph);
   return row;
 }
 
 void ArenaRankingCell::calledMenuItem(Node* claim) {
   static_cast<ClaimButton*>(claim)->setState(Claim::Claimed);
-  NetAPI::shareInstance()->sendInitArenaRanking(claim->tag(), kArenaClaim);
+  askArena(kArenaClaim, claim->tag());
 }

@@ -7,7 +7,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
@@ -38,12 +37,13 @@ constexpr struct {
                  {"RankingPaiMingTitle2", "myVictory", 250},
                  {"RankingPaiMingTitle3", "myLaseNum", 170}};
 
-void send(ArenaRequest request, int value = 0) {
-  NetAPI::shareInstance()->sendInitArenaRanking(value, request);
-}
 std::string minutesText(int seconds) { return formatText("%02d:%02d", seconds / 60, seconds % 60); }
 
 }  // namespace
+
+void askArena(ArenaRequest request, int value) {
+  NetAPI::shareInstance()->sendInitArenaRanking(value, request);
+}
 
 Arena* Arena::shared() { return OpenWindow<Arena>::shared(); }
 
@@ -65,7 +65,7 @@ bool Arena::init() {
           addIcon(button, "attention_icon.png", {0.9f * button->width(), 0.75f * button->height()}, {.z = 3});
   }
   showTab(kFights);
-  send(kArenaDetails);
+  askArena(kArenaDetails);
   return true;
 }
 
@@ -196,13 +196,13 @@ Json::Value Arena::basicNow() const {
 void Arena::signUp() {
   if (shownHeadquartersLevel() < kHeadquartersNeeded)
     return toast("RankingBaoMingLimit", kHeadquartersNeeded);
-  send(kArenaSignUp);
+  askArena(kArenaSignUp);
 }
 
 void Arena::refresh() {
   refreshEnd_ = serverTime() + kRefreshSeconds;
   updateArenaBaoMingUI();
-  send(kArenaDetails);
+  askArena(kArenaDetails);
 }
 
 void Arena::showBox(Node* box) {

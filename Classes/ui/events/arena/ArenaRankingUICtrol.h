@@ -10,6 +10,7 @@
 
 // What `NetAPI::sendInitArenaRanking` asks for.
 enum ArenaRequest { kArenaDetails, kArenaSignUp, kArenaBuyFights, kArenaBuyRest, kArenaClaim };
+void askArena(ArenaRequest request, int value = 0);
 
 class ArenaRankingUICtrol : public DVUIController {
  public:

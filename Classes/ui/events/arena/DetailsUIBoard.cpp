@@ -7,7 +7,6 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "engine/scene/Director.h"
@@ -19,10 +18,6 @@ using Board = DetailsUIBoard;
 constexpr Size kBoard{600, 420};
 constexpr int kPriority = -210, kMore = 101, kFewer = 102;
 constexpr float kMiddle = kBoard.width / 2, kCountY = kBoard.height - 110;
-
-void send(ArenaRequest request, int value = 0) {
-  NetAPI::shareInstance()->sendInitArenaRanking(value, request);
-}
 
 }  // namespace
 
@@ -103,7 +98,7 @@ void Board::step(Node* button) {
 }
 
 void Board::buyFights() {
-  if (isCanBuyGood(addClamped(int64_t{count_} * price_, 0))) send(kArenaBuyFights, count_);
+  if (isCanBuyGood(addClamped(int64_t{count_} * price_, 0))) askArena(kArenaBuyFights, count_);
 }
 
 // --- The cool-down
@@ -131,13 +126,13 @@ Board* Board::createUIArenaBuyNumAndCD(const Json::Value& basic) {
 }
 
 void Board::onItemArenaBuyCD() {
-  if (isCanBuyGood(price_)) send(kArenaBuyRest);
+  if (isCanBuyGood(price_)) askArena(kArenaBuyRest);
 }
 
 void Board::onItemArenaBuyNumAndCD() {
   if (!isCanBuyGood(price_)) return;
-  send(kArenaBuyFights, 1);
-  send(kArenaBuyRest);
+  askArena(kArenaBuyFights, 1);
+  askArena(kArenaBuyRest);
 }
 
 bool Board::isCanBuyGood(int price) {

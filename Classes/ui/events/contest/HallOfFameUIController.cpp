@@ -5,7 +5,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
