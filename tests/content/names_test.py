@@ -90,6 +90,8 @@ TEXT_FAMILIES = {
     "achievement%s.%s": [(key[1:], part) for key in TABLES["achievements"] for part in ("name", "desc")],
     "dailyTask%s": {number for days in TABLES["dailyTask"].values() for number in days},
     "dailyTaskcontent.%s": {task for day in DAYS for task in day["_need"]},
+    "%s_%s_%d": [(event, part, page) for event in ("chestScroll", "AllianceBattleInfo")
+                 for part in ("title", "content") for page in upTo(4)],
     "newAwardDay%s": TABLES["dailySign"],
     "%s": [tip[part] for tip in TIPS for part in ("title", "content")],
     "AllianceSkill%s_%d": [(part, number) for part in ("", "Desc") for number in upTo(8)],

@@ -75,7 +75,9 @@ int shownHeadquartersLevel() { return ask(shownBuildingSystem(), &DVBuildingSyst
 
 bool ownsBuilding(const std::string& category, const std::string& name) {
   const DVBuildingSystem* buildings = currentBuildingSystem(true);
-  return buildings && !category.empty() && !buildings->getBuildArrayByCategory(category, name).empty();
+  if (!buildings) return false;
+  return name.empty() ? !buildings->getBuildArrayByCategory(category).empty()
+                      : buildings->getBuildingByInfo(category, name) != nullptr;
 }
 
 bool refusedBelowHeadquarters(int level) {

@@ -7,10 +7,10 @@ constexpr int kPagesTag = 1111, kPageTags = 5000;
 constexpr float kArrowsRest = 1;  // seconds
 }  // namespace
 
-bool PhasePage::initPage(const std::string& prefix, int page) {
+bool PhasePage::initPage(const std::string& titleKey, const std::string& textKey, int page) {
   const std::string number = std::to_string(page);
-  addLabel(this, tr(prefix + "_title_" + number), {0, 110}, {.size = 28, .color = kPaleYellow, .fit = 740});
-  addText(this, tr(prefix + "_content_" + number), {0, 80},
+  addLabel(this, tr(titleKey + number), {0, 110}, {.size = 28, .color = kPaleYellow, .fit = 740});
+  addText(this, tr(textKey + number), {0, 80},
           {.size = 20, .anchor = kTopMiddle, .box = {770, 0}, .align = Align::Left});
   return true;
 }

@@ -8,10 +8,10 @@
 #include "Classes/core/Prelude.h"
 #include "engine/nodes/Menu.h"
 
-// "PREFIX_title_3" over "PREFIX_content_3".
+// A title over a text; the number of the page ends both keys.
 class PhasePage : public Node {
  protected:
-  bool initPage(const std::string& prefix, int page);
+  bool initPage(const std::string& titleKey, const std::string& textKey, int page);
 };
 
 class PhasePager : public Node, public DVScrollLayerDelegate {

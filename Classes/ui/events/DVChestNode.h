@@ -7,7 +7,7 @@ class DVChestInfo : public PhasePage {
  public:
   CREATE(DVChestInfo)
   using Node::init;
-  virtual bool init(int page) { return initPage("chestScroll", page); }
+  virtual bool init(int page) { return initPage("chestScroll_title_", "chestScroll_content_", page); }
 };
 
 class DVChestNode : public PhasePager {

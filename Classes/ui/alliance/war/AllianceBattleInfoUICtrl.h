@@ -23,5 +23,5 @@ class AllianceBattleInfoNode : public PhasePage {
  public:
   CREATE(AllianceBattleInfoNode)
   using Node::init;
-  bool init(int page) { return initPage("AllianceBattleInfo", page); }
+  bool init(int page) { return initPage("AllianceBattleInfo_title_", "AllianceBattleInfo_content_", page); }
 };
