@@ -17,6 +17,8 @@
 #include "Classes/ui/common/SureDialog.h"
 #include "engine/nodes/EditBox.h"
 #include "engine/scene/Director.h"
+#include "host/player/Player.h"
+#include "host/player/Roamer.h"
 #include "host/player/ScreenCheck.h"
 #include "tests/play/Play.h"
 
@@ -216,6 +218,22 @@ TEST_F(Player, RoamsTheSameWayForASeed) {
   EXPECT_EQ(std::set(first.begin(), first.end()).size(), 8u) << "what was not tried comes first";
   EXPECT_EQ(walk(1), first);
   EXPECT_NE(walk(2), first);
+}
+
+TEST_F(Player, FindsTheWayHomeUnlessThereIsNone) {
+  logIn();
+  host::Player player;
+  player.staysAwake = true;
+  host::Roamer roamer(player, 1);
+  press("mainui_btn_attack.png");
+  press("attackLevel");
+  EXPECT_TRUE(roamer.goHome());
+  expect("mainui_btn_shop.png");
+
+  open<DVUIController>();
+  wait(0.3);
+  nodeOf("head_cancel.png")->parent()->parent()->setVisible(false);
+  EXPECT_FALSE(roamer.goHome());
 }
 
 TEST_F(Player, IsWhoItIsToldToBe) {

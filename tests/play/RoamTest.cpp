@@ -43,6 +43,8 @@ class Roaming : public Guided {
     host::Player player;
     player.staysAwake = true;
     host::Roamer roamer(player, number);
+    bool halted = false;  // by a dialog that leads on only through a new log-in
+    player.afterFrame = [&] { halted = halted || Director::shared().paused(); };
     if (line == Line::Bad) server().spoilOneIn(kMishapOneIn, number);
     while (roamer.touches() < touches) {
       const int end = std::min(touches, roamer.touches() + (guided() ? kStretch / 5 : kStretch));
@@ -54,6 +56,7 @@ class Roaming : public Guided {
       ASSERT_NO_FATAL_FAILURE(comeHome(roamer));
       if (line == Line::Good) expectNoRefusal();
     }
+    EXPECT_FALSE(halted && line == Line::Good);
     const int spoiled = server().spoilOneIn(0);
     ASSERT_NO_FATAL_FAILURE(expectTheBaseToWork(roamer));
     expectNothingMissing();

@@ -5,12 +5,21 @@
 
 #include "Classes/core/DvGM.h"
 #include "engine/scene/Node.h"
+#include "host/player/Screen.h"
 #include "tests/play/Play.h"
 
 class Guided : public Play {
  protected:
   static int step() { return DvGM::shared()->getCurTaskIndex(); }
   static bool guided() { return DvGM::shared()->getCurNewTask() || DvGM::shared()->getInEquipTask(); }
+
+  // Not the one with which the HUD points at a building.
+  static Node* arrow() {
+    const host::Screen screen;
+    for (const host::Sight* sight : screen.find("guide_arrow.png"))
+      if (!sight->onMap && screen.isSeen(*sight)) return sight->node;
+    return nullptr;
+  }
 
   // A little beyond the tip, at the lower end of its bounce.
   Point pointedAt(RefPtr<Node> arrow) {
@@ -32,11 +41,11 @@ class Guided : public Play {
     if (sees("name_input_box.png")) {
       type("name_input_box.png", "Ada\n");
       press("confirm");
-    } else if (sees("btn_play_speed.png") && sees("guide_dialog.png") && !sees("guide_arrow.png")) {
+    } else if (sees("btn_play_speed.png") && sees("guide_dialog.png") && !arrow()) {
       press("btn_play_speed.png");
-    } else if (sees("guide_arrow.png")) {
+    } else if (arrow()) {
       if (sees("battle.goHome")) noteReport();
-      const Point place = pointedAt(nodeOf("guide_arrow.png"));
+      const Point place = pointedAt(arrow());
       sees("hold") ? drag(place, place, 0.1, 4) : tap(place);
     } else if (dropPlace_) {
       drag(*dropPlace_, *dropPlace_, 0.05, 1);
