@@ -121,13 +121,13 @@ class LongPlay : public Reports {
           "icon_Checkpoint.png", "ArenaRankingIcon.png"}) {
       if (!canPress(button)) continue;  // its event rests
       press(button);
-      press("head_cancel.png");
+      closeWindow();
     }
     for (const auto& [kind, action] : {std::pair{"bastion.b1", "action_alliance"},
                                        {"basement.basement", "action_info"},
                                        {"barracks.b1", "action_train"}}) {
       atBuilding(kind, action);
-      press("head_cancel.png");
+      closeWindow();
     }
   }
 
