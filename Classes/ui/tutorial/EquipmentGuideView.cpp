@@ -23,7 +23,7 @@ const GuideStep kSteps[] = {
     {Up, fromMiddle(-220, -170, 150, 30)},   // wear it; any lower, a finger would sell it
     {Bottom, fromMiddle(10, 180, 160, 50)},  // the tab for strengthening
     {Up, fromMiddle(110, -270, 220, 60)},    // strengthen it; below, the dialog would hide the price
-    {.continues = true},
+    {.dialog = Bottom, .continues = true},
 };
 constexpr int kStrengthen = 9;
 

@@ -15,7 +15,9 @@ class Commanders : public Heroes {
     pressPosition(position), pick(id), press(Target("button_yellow.png").nth(0));
   }
   void openCommander(int id) { openCenter(), pressPosition(1), pick(id), press("hero_attr"); }
-  void fillSlot(int slot, int id) { tap({150, slot == 1 ? 430.0f : 230.0f}), pick(id), press("confirm"); }
+  void fillSlot(int slot, int id) {
+    tap(designOrigin() + Point{150, slot == 1 ? 430.0f : 230.0f}), pick(id), press("confirm");
+  }
   void fuse() { press("blue_button.png"), press("confirm"); }
   static HeroModel* at(int position) { return troops().getCommanderModel(position); }
 };
@@ -140,7 +142,7 @@ TEST_F(Commanders, TheCrossOfAnInnerWindowClosesTheOneBehindItToo) {
 
   logIn();
   openCenter(), press("fusionHero"), fillSlot(1, 102);
-  tap({150, 430}), pick(102);
+  tap(designOrigin() + Point{150, 430}), pick(102);
   expect("fusionHero_Selected");
   closeWindow();
   expectNo("fusionHero");
@@ -150,7 +152,7 @@ TEST_F(Commanders, TheCrossOfAnInnerWindowClosesTheOneBehindItToo) {
 TEST_F(Commanders, WithoutHeroesTheFusionLeadsToRecruiting) {
   roster({});
   logIn();
-  openCenter(), press("fusionHero"), tap({150, 430});
+  openCenter(), press("fusionHero"), tap(designOrigin() + Point{150, 430});
   expect("noCommander");
   press("#102/3");
   expect("congratulation");
@@ -182,7 +184,7 @@ TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
   logIn();
   openCenter(), press("fusionHero");
   fillSlot(1, 105);
-  tap({150, 230});
+  tap(designOrigin() + Point{150, 230});
   expect("noCommanderBreak");
   fillSlot(1, 102), fillSlot(2, 103), fillSlot(1, 105);
   press("blue_button.png");

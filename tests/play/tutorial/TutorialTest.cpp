@@ -66,7 +66,7 @@ class Tutorial : public Guided {
     if (!sees("guide_dialog.png")) return;
     const Node* dialog = nodeOf("guide_dialog.png");
     const Node* text = dialog->children()[dialog->children().size() - 1];
-    EXPECT_GT(text->bounds().y, sees("guide_arrow.png") || !sees("btn_play_speed.png") ? 10 : 64) << name;
+    EXPECT_GT(text->bounds().y, sees("guide_arrow.png") || !sees("btn_play_speed.png") ? 60 : 64) << name;
     if (sees("guide_arrow.png")) {
       EXPECT_FALSE(dialog->contains(nodeOf("guide_arrow.png")->position() - Point{0, 20})) << name;
     }
