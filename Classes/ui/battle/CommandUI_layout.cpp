@@ -25,7 +25,7 @@ constexpr struct HintPlace {
 // Behind the values, as far down as they go.
 void addShade(Node* hud, float down) {
   Sprite* shade = addIcon(hud, "UI/battlecommand/shade.png", {0, hud->height()}, {.anchor = {0, 1}, .z = -1});
-  shade->setScaleY(down / 360);
+  shade->setScale(2, down / 180);
 }
 
 void addCaption(Node* hud, const char* key, float down) {
