@@ -14,6 +14,8 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/draw/Image.h"
+#include "engine/nodes/Sprite.h"
+#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Audio.h"
 #include "engine/system/Device.h"
@@ -46,6 +48,27 @@ void writeFirstSettings() {
   settings.flush();
 }
 
+constexpr int kSplashTag = 1, kLastSplashTag = 2;
+
+void showSplash(Scene* scene, const char* file, float scale, int z, int tag) {
+  Sprite* picture = Sprite::create(file);
+  if (!picture) return;
+  picture->setPosition(Director::shared().center());
+  picture->setScale(scale);
+  scene->add(picture, z, tag);
+}
+
+void after(Scene* scene, float seconds, void (*next)()) {
+  scene->run(act::sequence(act::delay(seconds), act::call(next)));
+}
+
+void openSplash(const char* file, float seconds, void (*next)()) {
+  Scene* scene = Scene::create();
+  showSplash(scene, file, 1.3f, 0, kSplashTag);
+  after(scene, seconds, next);
+  Director::shared().replace(scene);
+}
+
 }  // namespace
 
 bool DovraneApp::launched() {
@@ -59,6 +82,21 @@ bool DovraneApp::launched() {
   HttpTransfer::startUp();
   doLogin();
   return true;
+}
+
+void DovraneApp::load0() { openSplash("mevvo_loadingbg.png", 1, load); }
+
+void DovraneApp::load() {
+  log("222");
+  openSplash("publisher.png", 2, load2);
+}
+
+void DovraneApp::load2() {
+  Scene* scene = Director::shared().running();
+  if (!scene) return doLogin();
+  scene->remove(kSplashTag);
+  showSplash(scene, "UI/mainloading/gandle_en.jpg", 1, 2, kLastSplashTag);
+  after(scene, 2, doLogin);
 }
 
 void DovraneApp::doLogin() { Director::shared().run(MainLoadingLayer::scene()); }

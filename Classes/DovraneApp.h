@@ -9,6 +9,12 @@ class DovraneApp : public engine::Application {
   void enteredBackground() override;
   void enteringForeground() override;
 
+  // Three splash pictures, each leading to the next and the last to the loading scene. No edition starts with
+  // them at present.
+  static void load0();
+  static void load();
+  static void load2();
+
  private:
-  void doLogin();  // the first scene
+  static void doLogin();  // the loading scene
 };

@@ -76,11 +76,15 @@ bool Platform::isNetworkAvailble() const { return Java::text(kMainActivity, "isN
 void Platform::inviteFriends(const std::string& ids) {
   log("str--%s", ids.c_str());
   Java::run(kMainActivity, "inviteFriends", {ids, tr("inviteMessage")});
+  log("str--%s", ids.c_str());
 }
 void Platform::inviteFriendToAlliance(const std::string& ids, const std::string& allianceName) {
   Java::run(kMainActivity, "inviteFriends", {ids, tr("welcomeToMyAlliance", allianceName)});
 }
-void Platform::inviteFriends() { Java::run(kMainActivity, "inviteFriends", {tr("inviteMessage")}); }
+void Platform::inviteFriends() {
+  log("fff111");
+  Java::run(kMainActivity, "inviteFriends", {tr("inviteMessage")});
+}
 
 void Platform::getFriendsInfo() {
   DvGM* game = DvGM::shared();

@@ -21,9 +21,9 @@ std::vector<Point> PathWalker::searchGrid(Point target, bool exactEnd) const {
 
 void PathWalker::searchTarget(Point point) {
   stopAction(kStepAction);
-  steps_ = findPath(point);
+  shortPath_ = findPath(point);
   nextStep_ = 0;
-  if (steps_.empty()) {
+  if (shortPath_.empty()) {
     halt();
     return foundNoPath();
   }
@@ -40,11 +40,11 @@ void PathWalker::moveSchedule() {
 }
 
 void PathWalker::moveStep() {
-  if (nextStep_ >= steps_.size()) return;
-  const Point point = steps_[nextStep_++];
+  if (nextStep_ >= shortPath_.size()) return;
+  const Point point = shortPath_[nextStep_++];
   setisMoving(true);
   setisMoveStepFinish(false);
-  setisGetEndPoint(nextStep_ == steps_.size());
+  setisGetEndPoint(nextStep_ == shortPath_.size());
   if (point != position()) faceToUnitPos(point);
   run(act::sequence(act::moveTo(getMoveTime(point), point), act::call(call(this, &PathWalker::moveStepEnd)))
           ->tagged(kStepAction));

@@ -68,7 +68,7 @@ struct ReplyRoute {
   bool homeOnly = false;
 };
 
-void toScript(NetAPI* api, const Json::Value& reply) {
+void executeRequestCallBack(NetAPI* api, const Json::Value& reply) {
   if (const int handler = api->getScriptRequestHandler())
     Script::shared().callFunction(handler, json::styled(reply));
 }
@@ -164,7 +164,7 @@ std::span<const ReplyRoute> routes() {
 
       {"fun.getPRankInfo", &NetAPI::intoRankCtrl},
       {"fun.getARankInfo", &NetAPI::reloadAllianceRanking},
-      {"fun.getJRankInfo", toScript, HomeOnly},
+      {"fun.getJRankInfo", executeRequestCallBack, HomeOnly},
       {"fun.getRankerInfo", &NetAPI::intoHallOfFame},
       {"fun.getRankingfaceInfo", &NetAPI::intoIndividual},
       {"fun.getRankingVsInfo", &NetAPI::intoQualifying},
@@ -177,7 +177,7 @@ std::span<const ReplyRoute> routes() {
       {"active.getSportsNum", arena(NetAPI::kArenaNumber)},
       {"active.getSpeed", arena(NetAPI::kArenaCoolDown)},
       {"active.getA229Reward", arena(NetAPI::kArenaReward)},
-      {"active.getActiviesDetails", toScript, HomeOnly},
+      {"active.getActiviesDetails", executeRequestCallBack, HomeOnly},
 
       {"fun.getSignReward", ifDone(&NetAPI::intoSignIn)},
       {"fun.getTotalDay", ifDone(&NetAPI::intoSignInBox)},
@@ -304,7 +304,7 @@ void NetAPI::examine(const Json::Value& reply) {
 void NetAPI::dispatch(const std::string& action, const Json::Value& reply) {
   if (action.empty()) return;
   const ReplyRoute* route = findRoute(action);
-  if (!route) return toScript(this, reply);
+  if (!route) return executeRequestCallBack(this, reply);
   if (!route->homeOnly || DvGM::shared()->getisMyHome()) route->handle(this, reply);
 }
 

@@ -28,7 +28,7 @@ class Scrambler(unittest.TestCase):
         with tempfile.TemporaryDirectory() as folder:
             folder = pathlib.Path(folder)
             (folder / "a5.lua").write_bytes(b"return 1")
-            self.assertEqual(scrambler.pack(folder, ["a4.lua", "a5.lua"], 1, 2), ["a5.aul"])
+            self.assertEqual(scrambler.encryptFiles(folder, ["a4.lua", "a5.lua"], 1, 2), ["a5.aul"])
             self.assertEqual(as_the_game_reads((folder / "a5.aul").read_bytes(), 1, 2), b"return 1")
 
 

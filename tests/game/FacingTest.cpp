@@ -7,7 +7,7 @@
 TEST(Facing, BearingsRunClockwiseFromUp) {
   const std::pair<Point, float> kWays[] = {{{0, 10}, 0},    {{10, 10}, 45},   {{10, 0}, 90}, {{0, -10}, 180},
                                            {{-10, 0}, 270}, {{-10, 10}, 315}, {{0, 0}, 0}};
-  for (const auto& [way, angle] : kWays) EXPECT_NEAR(bearing({3, 4}, Point{3, 4} + way), angle, 0.001);
+  for (const auto& [way, angle] : kWays) EXPECT_NEAR(pointAngle({3, 4}, Point{3, 4} + way), angle, 0.001);
 }
 
 TEST(Facing, ABoundBelongsToTheNextSector) {
@@ -23,7 +23,7 @@ TEST(Facing, ABoundBelongsToTheNextSector) {
                                       {112.625f, 1},
                                       {121.71f, 2},
                                       {292.625f, 17}})
-    EXPECT_EQ(sector32(angle), sector) << angle;
+    EXPECT_EQ(CalculateIndex2(angle), sector) << angle;
 }
 
 TEST(Facing, ATurnTakesTheShorterWay) {

@@ -17,6 +17,7 @@
 
 extern "C" {
 jstring Java_com_pexal_dovrane_Dovrane_getGameId(JNIEnv*, jclass);
+jstring Java_com_pexal_dovrane_Dovrane_getPaypal(JNIEnv*, jclass);
 void Java_com_pexal_dovrane_Dovrane_InviteDone(JNIEnv*, jclass, jint);
 void Java_com_pexal_dovrane_Dovrane_nativeReloadGame2(JNIEnv*, jclass);
 void Java_com_pexal_dovrane_Dovrane_nativeReloadGame3(JNIEnv*, jclass);
@@ -33,6 +34,18 @@ using JavaSide = StartStage;
 template <class... Args>
 void javaCalls(void (*native)(JNIEnv*, jclass, Args...), Args... args) {
   std::thread([&] { native(nullptr, nullptr, args...); }).join();
+}
+
+std::u16string javaAsks(jstring (*native)(JNIEnv*, jclass)) {
+  static std::u16string answer;
+  JNINativeInterface_ functions{};
+  functions.NewString = [](JNIEnv*, const jchar* units, jsize count) -> jstring {
+    answer.assign(units, units + count);
+    return nullptr;
+  };
+  JNIEnv_ java{&functions};
+  std::thread([&] { native(&java, nullptr); }).join();
+  return answer;
 }
 
 }  // namespace
@@ -62,17 +75,7 @@ TEST_F(JavaSide, CallsWaitForTheRenderingThread) {
 }
 
 TEST_F(JavaSide, TheGameIdIsAnsweredAtOnceFromAnyThread) {
-  static std::u16string answer;
-  JNINativeInterface_ functions{};
-  functions.NewString = [](JNIEnv*, const jchar* units, jsize count) -> jstring {
-    answer.assign(units, units + count);
-    return nullptr;
-  };
-  JNIEnv_ java{&functions};
-  const auto ask = [&] {
-    std::thread([&] { Java_com_pexal_dovrane_Dovrane_getGameId(&java, nullptr); }).join();
-    return answer;
-  };
+  const auto ask = [] { return javaAsks(Java_com_pexal_dovrane_Dovrane_getGameId); };
   EXPECT_EQ(ask(), u"0");
   {
     const auto own = RefPtr<PlayerNetAccount>::adopt(new PlayerNetAccount);
@@ -83,6 +86,16 @@ TEST_F(JavaSide, TheGameIdIsAnsweredAtOnceFromAnyThread) {
     EXPECT_EQ(ask(), u"12345");
   }
   EXPECT_EQ(ask(), u"0") << "the base has gone";
+}
+
+TEST_F(JavaSide, ThePaymentAddressComesWithTheLogIn) {
+  EXPECT_EQ(javaAsks(Java_com_pexal_dovrane_Dovrane_getPaypal), u"");
+  server.editReplies([](const std::string& action, Json::Value& reply) {
+    if (action == "init.getUserinfo") reply["d"]["fun"]["paypal"] = "pay/here";
+  });
+  reloadGame();
+  play(2);
+  EXPECT_EQ(javaAsks(Java_com_pexal_dovrane_Dovrane_getPaypal), u"pay/here");
 }
 
 TEST_F(JavaSide, EffectsComeBackWhenThePlayerWantsThem) {

@@ -14,6 +14,7 @@
 #include "backend/Http.h"
 #include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/Sprite.h"
 #include "engine/system/Files.h"
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
@@ -50,6 +51,22 @@ TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
   EXPECT_EQ(settings.getText("language"), "Arabic");
   EXPECT_FALSE(settings.getBool("isMusic"));
   EXPECT_FALSE(settings.getBool("showBuildingName"));
+}
+
+TEST_F(Start, TheSplashPicturesFollowEachOtherToTheLoadingScene) {
+  DovraneApp::load0();
+  play(0.5f);
+  for (const auto& [picture, seconds] : {std::pair{"mevvo_loadingbg.png", 1.f},
+                                         {"publisher.png", 2.f},
+                                         {"UI/mainloading/gandle_en.jpg", 1.8f}}) {
+    EXPECT_FALSE(MainLoadingLayer::instance());
+    ASSERT_EQ(scene()->children().size(), 1u) << picture;
+    const auto* sprite = static_cast<Sprite*>(static_cast<Node*>(*scene()->children().begin()));
+    ASSERT_TRUE(sprite->frame()) << picture;
+    EXPECT_EQ(sprite->frame()->texture->file(), picture);
+    play(seconds);
+  }
+  EXPECT_TRUE(MainLoadingLayer::instance());
 }
 
 TEST_F(Start, ALostSurfaceChangesNothingButPictures) {

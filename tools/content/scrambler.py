@@ -17,7 +17,7 @@ def output_name(name):
     return f"{stem}.{EXTENSIONS.get(kind, kind)}"
 
 
-def pack(directory, names, even, odd):
+def encryptFiles(directory, names, even, odd):
     """Packs the files of the list that are there, beside their sources; returns the names written."""
     written = []
     for name in names:

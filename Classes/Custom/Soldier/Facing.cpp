@@ -17,7 +17,7 @@ constexpr float kSectorEnds[kShotSectors] = {
 
 }  // namespace
 
-float bearing(Point from, Point to) {
+float pointAngle(Point from, Point to) {
   const Point way = to - from;
   if (way.x == 0) return way.y < 0 ? 180 : 0;
   return (way.x > 0 ? 90 : 270) - std::atan(way.y / way.x) * kDegreesPerRadian;
@@ -29,7 +29,7 @@ int sector16(float angle, float firstBound) {
   return sector >= 1 && sector <= kFigureSectors ? static_cast<int>(sector) : 1;
 }
 
-int sector32(float angle) {
+int CalculateIndex2(float angle) {
   const auto passed = std::ranges::upper_bound(kSectorEnds, angle) - kSectorEnds;
   return (kSectorUp - 1 + static_cast<int>(passed)) % kShotSectors + 1;
 }
@@ -41,6 +41,6 @@ int sectorToward(int sector, int goal) {
   return (sector - 1 + (clockwise ? 1 : kFigureSectors - 1)) % kFigureSectors + 1;
 }
 
-Point onEllipse(float rx, float ry, float angle) {
+Point ellipseSidePos(float rx, float ry, float angle) {
   return {rx * std::sin(angle / kDegreesPerRadian), ry * std::cos(angle / kDegreesPerRadian)};
 }

@@ -29,7 +29,8 @@ class RoleModel : public RoleAnimationModel {
 
   static int CalculateIndex(float angle) { return sector16(angle, kWalkerFirstBound); }
   void faceToAngle(float angle);
-  void faceToUnitPos(Point point) { faceToAngle(bearing(position(), point)); }
+  void faceToUnitPos(Point point) { faceToAngle(pointAngle(position(), point)); }
+  virtual void turnToUnitPosEnd() {}  // it has turned, step by step, to where it was to look
 
  protected:
   const UnitKind* kind_ = nullptr;

@@ -183,6 +183,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void getCurDirectIndex(Point point);
   void turnToUnitPos(Point from, Point to, bool announce);
   void turnTo();
+  void turnToUnitPosEnd() override { facingTarget_ = true; }
   void animate(int now, bool walking);
   void changeSoldierFrame(bool walking);
   void updowmAction();

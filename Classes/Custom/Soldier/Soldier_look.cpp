@@ -28,7 +28,7 @@ constexpr Ending kSoldierEnd{"soldier", 0.88f, false}, kTankEnd{"tank", 1.24f, t
 void Soldier::face(Point point, bool announce) {
   if (!kind_->figure.turnsAtOnce) return turnToUnitPos(position(), point, announce);
   getCurDirectIndex(point);
-  if (announce) facingTarget_ = true;
+  if (announce) turnToUnitPosEnd();
 }
 
 void Soldier::faceTarget(const UnitTarget& target) {
@@ -38,23 +38,23 @@ void Soldier::faceTarget(const UnitTarget& target) {
 }
 
 void Soldier::getCurDirectIndex(Point point) {
-  const float angle = bearing(position(), point);
+  const float angle = pointAngle(position(), point);
   direction_ = turnGoal_ = CalculateIndex(angle);
-  Index_ = sector32(angle);
+  Index_ = CalculateIndex2(angle);
 }
 
 void Soldier::turnToUnitPos(Point from, Point to, bool announce) {
-  const float angle = bearing(from, to);
+  const float angle = pointAngle(from, to);
   turnGoal_ = CalculateIndex(angle);
-  Index_ = sector32(angle);
+  Index_ = CalculateIndex2(angle);
   announcesTurn_ = announce;
-  if (direction_ == turnGoal_ && announce) facingTarget_ = true;
+  if (direction_ == turnGoal_ && announce) turnToUnitPosEnd();
 }
 
 void Soldier::turnTo() {
   if (direction_ == turnGoal_) return;
   direction_ = sectorToward(direction_, turnGoal_);
-  if (direction_ == turnGoal_ && announcesTurn_) facingTarget_ = true;
+  if (direction_ == turnGoal_ && announcesTurn_) turnToUnitPosEnd();
 }
 
 // --- Frames

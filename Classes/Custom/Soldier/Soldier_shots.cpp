@@ -19,8 +19,8 @@ void Soldier::runanimwithindexforbullet() {
   const Point from = !unit    ? position() + Point{0, kind_->bullet.rise}
                      : isfly_ ? getBeAttackPoint()
                               : position();
-  const float angle = bearing(from, unit && unit->isfly_ ? victim_.hitPoint() : victim_.position());
-  const int index = kind_->fire.sixteenWays ? CalculateIndex(angle) : sector32(angle);
+  const float angle = pointAngle(from, unit && unit->isfly_ ? victim_.hitPoint() : victim_.position());
+  const int index = kind_->fire.sixteenWays ? CalculateIndex(angle) : CalculateIndex2(angle);
 
   changeSoldierFrame(false);  // no shot leaves a figure that still looks elsewhere
   switch (kind_->fire.form) {
@@ -43,18 +43,18 @@ void Soldier::runanimwithindexforbullet() {
 
 Point Soldier::getFirePoint(float angle) const {
   const UnitKind::Muzzle& muzzle = kind_->muzzle;
-  return muzzle.place + onEllipse(muzzle.reach / 3.5f, muzzle.reach * 0.25f, angle);
+  return muzzle.place + ellipseSidePos(muzzle.reach / 3.5f, muzzle.reach * 0.25f, angle);
 }
 
 float Soldier::fireTime() const { return paced(static_cast<float>(kind_->fire.frames) * kEffectFrameTime); }
 
 void Soldier::runFrieAnimation(float angle, int index) {
-  Animation* fire = frames_->fire(index);
+  Animation* fire = frames_->getFireAnimationArray(index);
   playOnceAndRemove(addEffect(this, fire, getFirePoint(angle), kBeforeFigureZ, kind_->fire.scale), fire);
 }
 
 void Soldier::runFireAnimationUseRotateTo(float angle) {
-  Animation* fire = frames_->fire(1);
+  Animation* fire = frames_->getFireAnimationArray(1);
   Sprite* sprite = addEffect(this, fire, getFirePoint(angle), kBehindFigureZ, 0.5f);
   sprite->setAnchor(0, 0.5f);
   sprite->setRotation(angle - 90);
@@ -64,7 +64,7 @@ void Soldier::runFireAnimationUseRotateTo(float angle) {
 void Soldier::runFireAnimationUseRotateAndScaleTo(float angle) {
   const bool down = kind_->fire.downward;
   const float length = (position() + Point{0, kRayHeight}).distance(victim_.hitPoint());
-  Animation* fire = frames_->fire(1);
+  Animation* fire = frames_->getFireAnimationArray(1);
   Sprite* ray = addEffect(this, fire, getFirePoint(angle) + (down ? Point() : kAboveGround), kBehindFigureZ);
   ray->setAnchor(0.5f, down ? 1 : 0);
   ray->setRotation(down ? 0 : angle);
@@ -74,7 +74,7 @@ void Soldier::runFireAnimationUseRotateAndScaleTo(float angle) {
 
 void Soldier::runBulletAction(float angle, int index) {
   const UnitKind::Bullet& bullet = kind_->bullet;
-  Sprite* shot = addEffect(parent(), frames_->bullet(index), position() + getFirePoint(angle),
+  Sprite* shot = addEffect(parent(), frames_->getBulletSpriteFrame(index), position() + getFirePoint(angle),
                            z() + kShotAboveUnit, bullet.scale);
   if (bullet.form == UnitKind::Bullet::Animated) playForever(shot, frames_->bulletInFlight());
 

@@ -42,7 +42,7 @@ Frame* UnitFrames::figure(int step, int direction) {
               : frameIn(place, "%s_stand1_1_%d.png", art_, direction);
 }
 
-Frame* UnitFrames::bullet(int sector) {
+Frame* UnitFrames::getBulletSpriteFrame(int sector) {
   if (kind_->bullet.form != UnitKind::Bullet::ByDirection) sector = 1;
   return frameIn(bullets_[sector - 1], "%s_1_1_%d.png", kind_->bullet.of ? kind_->bullet.of : kind_->name,
                  sector);
@@ -52,7 +52,7 @@ Frame* UnitFrames::tracks(int sector) {
   return frameIn(tracks_[sector - 1], "shadow_%s_%d.png", kind_->name, sector);
 }
 
-Animation* UnitFrames::fire(int sector) {
+Animation* UnitFrames::getFireAnimationArray(int sector) {
   const UnitKind::Fire& fire = kind_->fire;
   return fire.form == UnitKind::Fire::ByDirection
              ? animationIn(fires_[sector - 1], fire.frames, "%s_1_0_%%d_%d.png", kind_->name, sector)

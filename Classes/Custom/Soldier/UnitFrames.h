@@ -15,9 +15,9 @@ class UnitFrames : public Object {
   bool init(const std::string& art);
 
   Frame* figure(int step, int direction);  // step 0 stands
-  Frame* bullet(int sector);
+  Frame* getBulletSpriteFrame(int sector);
   Frame* tracks(int sector);
-  Animation* fire(int sector);
+  Animation* getFireAnimationArray(int sector);
   Animation* bulletInFlight();
   Animation* impact();
 

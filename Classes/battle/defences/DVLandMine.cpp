@@ -154,7 +154,7 @@ void DVLandMine::launchAt(Soldier* flyer) {
       addEffect(parent(), formatText("landmine%d_1_animFly.png", kind_->number), start, kTopmostZ, 0.4f);
   missile->run(act::sequence(
       act::together(act::bezierTo(kFlightTime, start, {(start.x + aim.x) / 2, start.y + 40}, aim),
-                    act::rotateTo(kFlightTime, std::trunc(bearing(position(), aim)))),
+                    act::rotateTo(kFlightTime, std::trunc(pointAngle(position(), aim)))),
       act::call([self = RefPtr(this), missile, flyer = RefPtr(flyer)] {
         self->airLandMineCallback(missile, flyer);
       })));

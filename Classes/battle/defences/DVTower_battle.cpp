@@ -109,8 +109,8 @@ Soldier* DVTower::searchSoldier() const {
 
 void DVTower::lockSoldier(Soldier* unit) {
   if (!weapon_) return;
-  const float angle = bearing(position() + Point{0, kEyeHeight}, unit->getBeAttackPoint());
-  const int sector = sector32(angle);
+  const float angle = pointAngle(position() + Point{0, kEyeHeight}, unit->getBeAttackPoint());
+  const int sector = CalculateIndex2(angle);
   int facing = weapon_->getCurFrameIndex();
   if (facing < 1 || facing > kShotSectors) facing = 1;
   if (facing == sector || !kind_->turns) return shootTo(unit, sector, angle);
@@ -123,7 +123,7 @@ void DVTower::shootTo(Soldier* unit, int sector, float angle) {
   if (!parent()) return;
   TowerBullet* bullet = TowerBullet::create();
   parent()->add(bullet, kTopmostZ);
-  bullet->shootWithHolder(this, unit, sector, position() + onEllipse(20, 10, angle));
+  bullet->shootWithHolder(this, unit, sector, position() + ellipseSidePos(20, 10, angle));
   showShot(sector);
   playSound(kind_->sound, kind_->volume);
 }

@@ -80,8 +80,8 @@ Action* TowerBullet::flyStraight() {
 
 Action* TowerBullet::flyArc(float seconds, Point end, float rise, float tiltTime, float endTiltShare) {
   arcs_ = true;
-  const float tilt = lean(bearing(position(), end));
-  setRotation(startTilt(bearing(position(), impact_)));
+  const float tilt = lean(pointAngle(position(), end));
+  setRotation(startTilt(pointAngle(position(), impact_)));
   const Point top = kind_->flight == Flight::Shell ? Point{(position().x + end.x) / 2, position().y}
                                                    : lerp(position(), end, 0.5f);
   MoveAction* flight = act::bezierTo(paced(seconds), position(), top + Point{0, rise}, end);
@@ -104,13 +104,13 @@ void TowerBullet::flyBurst(int sector) {
   setbulletType(wide ? kArcSector : sector, origin_);
   setScale(wide ? 0.5f : 0.75f);
   if (!wide) return arriveAfter(flyStraight(), 1);
-  setPosition(position() + onEllipse(34, 17, bearing(position(), impact_)) + Point{0, 20});
+  setPosition(position() + ellipseSidePos(34, 17, pointAngle(position(), impact_)) + Point{0, 20});
   arriveAfter(flyArc(0.8f, impact_, 45, 0.35f, 1 / 1.5f), scale());
 }
 
 // A ray's picture is stretched from the tower to the target.
 void TowerBullet::shine() {
-  const float angle = bearing(position(), impact_);
+  const float angle = pointAngle(position(), impact_);
   const float length = position().distance(impact_);
   const bool bolt = kind_->flight == Flight::Bolt;
   setAnchor(bolt ? Point{0.5f, 0} : Point{kBeamRoot, 0.5f});

@@ -73,7 +73,8 @@ class SmallDialog : public DialogBox {
 
   CREATE(SmallDialog)
   bool init() override;  // frame, close button and an empty message
-  bool initNOClose();    // for those that must be answered
+  bool initUICtrlJumpShop();
+  bool initNOClose();  // for those that must be answered
 
   virtual Label* getSmallLabel() const { return smallLabel_; }  // the message
   virtual void setSmallLabel(Label* label) { smallLabel_ = label; }

@@ -103,7 +103,15 @@ void D::addEventPrice(int gold, int saved) {
 // --- Shop and purchases
 
 D* D::creatUICtrlJumpShop() {
-  return open(tr("buyGoldInShop"), {{kYellowButton, "enterShop", &D::jumpShop, 110}});
+  D* dialog = ReleasePool::add(new D);
+  return dialog->initUICtrlJumpShop() ? dialog : nullptr;
+}
+
+bool D::initUICtrlJumpShop() {
+  if (!init()) return false;
+  smallLabel_->setText(tr("buyGoldInShop"));
+  addAnswer({kYellowButton, "enterShop", &D::jumpShop, 110});
+  return true;
 }
 
 D* D::createUICtrlJumpOrderShop() {

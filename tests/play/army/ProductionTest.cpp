@@ -1,8 +1,10 @@
 // The troop window: ordering, cancelling and finishing troops and missiles.
 #include "Classes/buildings/kinds/DVBarrack.h"
+#include "Classes/buildings/kinds/DVMissileBase.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/GoldPrices.h"
+#include "Classes/core/Platform.h"
 #include "Classes/ui/army/ArmsUICtrl.h"
 #include "Classes/ui/army/FactoryUICtrl.h"
 #include "Classes/ui/army/KindStats.h"
@@ -208,6 +210,18 @@ TEST_F(Production, MissilesFillTheStockRowAsTheyCome) {
   expect(Target("x2").beside("m2_s.png"));
   closeWindow();
   expectNothingLost();
+}
+
+TEST_F(Production, MissilesOrderedJustBeforeAReloadAreKeptAndPaidOnce) {
+  start([](Json::Value& d) { setAll(d, "missilebase", "m1", "level", 3); });
+  open("missilebase.m1");
+  const int before = oil();
+  order("m1", 2);
+  ASSERT_TRUE(sent("user.addMissileQueue").empty());
+  reloadGame(), wait(3);
+  EXPECT_EQ(sent("user.addMissileQueue").size(), 1u);
+  EXPECT_EQ(shownBuildingSystem()->allOf<DVMissileBase>().front()->getAllPapulation(), 2);
+  EXPECT_EQ(oil(), before - 2 * kind("m1").unitCost());
 }
 
 TEST_F(Production, TheArrowsGoRoundAllIdleBuildingsAndEachKeepsItsOrders) {

@@ -48,7 +48,8 @@ TEST_F(Towers, EachTurnsToWhatItMayShootAndHitsIt) {
       Soldier* unit = dummy(art, away(art == std::string("c1") ? 200 : -200));
       fight(6);
       EXPECT_EQ(lost(unit) > 0, expected) << art;
-      const int sector = sector32(bearing(tower->position() + Point{0, 20}, unit->getBeAttackPoint()));
+      const int sector =
+          CalculateIndex2(pointAngle(tower->position() + Point{0, 20}, unit->getBeAttackPoint()));
       const int tag = tower->child(kTagLookSecondAnimation) ? kTagLookSecondAnimation : kTagLookAnimation;
       EXPECT_TRUE(!expected || kind.name == std::string("t5") ||
                   tower->child<DVAnimSprite>(tag)->getCurFrameIndex() == sector);

@@ -32,9 +32,10 @@ TEST_F(Troops, EveryKindBringsAllItsFramesAndSounds) {
     for (int direction = 1; direction <= (kind.figure.spins ? 2 : kFigureSectors); ++direction)
       for (int step = 0; step <= kind.figure.walkFrames; ++step) EXPECT_TRUE(frames->figure(step, direction));
     for (int sector = 1; sector <= (kind.fire.sixteenWays ? kFigureSectors : kShotSectors); ++sector) {
-      EXPECT_TRUE(!kind.bullet.form || frames->bullet(sector));
+      EXPECT_TRUE(!kind.bullet.form || frames->getBulletSpriteFrame(sector));
       EXPECT_TRUE(!kind.figure.leavesTracks || frames->tracks(sector));
-      EXPECT_TRUE(!kind.fire.form || std::ssize(frames->fire(sector)->frames) == kind.fire.frames);
+      EXPECT_TRUE(!kind.fire.form ||
+                  std::ssize(frames->getFireAnimationArray(sector)->frames) == kind.fire.frames);
     }
     EXPECT_TRUE(!kind.bullet.frames || std::ssize(frames->bulletInFlight()->frames) == kind.bullet.frames);
     EXPECT_TRUE(!kind.impact.frames || std::ssize(frames->impact()->frames) == kind.impact.frames);
@@ -52,9 +53,9 @@ TEST_F(Troops, EveryKindWalksUpFacesItsTargetAndHitsIt) {
     SCOPED_TRACE(art);
     barracks->getbattleBase()->setmaxLifeCfg(kTough);
     barracks->getbattleBase()->setlife(kTough);
-    Soldier* unit = put(art, barracks->position() + onEllipse(380, 200, 67.f * ++turn));
+    Soldier* unit = put(art, barracks->position() + ellipseSidePos(380, 200, 67.f * ++turn));
     waitUntil([&] { return barracks->getbattleBase()->getlife() < kTough; }, 30);
-    EXPECT_EQ(unit->direction(), Soldier::CalculateIndex(bearing(unit->position(), barracks->position())));
+    EXPECT_EQ(unit->direction(), Soldier::CalculateIndex(pointAngle(unit->position(), barracks->position())));
     unit->soldierDie();
     fight(2);
     EXPECT_EQ(unit->parent() != nullptr, unit->kind().isHero());  // the fallen hero stays

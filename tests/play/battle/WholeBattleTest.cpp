@@ -5,13 +5,17 @@
 
 #include "Classes/Custom/Soldier/Soldiers.h"
 
+#include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/battle/BattleReplayMgr.h"
+#include "Classes/battle/Pathing.h"
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "backend/Backend.h"
 #include "engine/base/Random.h"
+#include "engine/draw/Pictures.h"
 #include "tests/play/battle/Battle.h"
 
 namespace {
@@ -276,3 +280,50 @@ TEST_F(Battle, ABattleAtItsHeight) {
 }
 
 }  // namespace
+
+using Aftermath = Battle;
+
+TEST_F(Aftermath, TheRuinsOfAnAlliancesStageCountFromTheStartAndDoNotShoot) {
+  army({{"c4", 12}});
+  Json::Value left;  // by the attacks before this one
+  support::giveBase(left, {{"basement", "basement", 1, -2, -2}, {"tower", "t1", 5, 6, 0}});
+  for (Json::Value& tower : left["b"]["tower"]["t1"]["_ab"]) {
+    tower["life"] = 0;
+    tower["status"] = kStateLookByLife;
+  }
+  server().editReplies([left](const std::string& action, Json::Value& reply) {
+    if (action == "fun.initFubenInfo") reply["d"]["b"] = left["b"];
+  });
+  attack([] { DvGM::shared()->setIsAllianceFuBen(true); });
+  const DVBuilding* ruin = building("tower", "t1");
+  ASSERT_TRUE(ruin);
+  EXPECT_TRUE(ruin->currentLook().ends_with("-destroyed"));
+  EXPECT_EQ(Pathing::getBidFromXY(ruin->getUnitPosition()), -1);
+  const int before = record().destroyedLife;
+  EXPECT_GT(before, 0);
+  const RefPtr<Soldier> tank = drop("c4", 11, 0);
+  fight(4);
+  EXPECT_EQ(tank->getlife(), tank->getlifeBase());
+  commander->dropAll();
+  EXPECT_EQ(fightToTheEnd().percent, 100);
+  EXPECT_EQ(record().damageDealt, record().totalLife - before) << "the ruin is not this attack's work";
+}
+
+TEST_F(Aftermath, ThePicturesOfAFightDoNotComeHome) {
+  army({{"c2", 3}});
+  enemyBase({{"basement", "basement", 9, -2, -2}, {"tower", "t1", 5, 6, 0}, {"tower", "t2", 5, 6, 4}});
+  attack();
+  drop("c2", 12, 0);
+  fight(5);
+  std::map<std::string, WeakPtr<Texture>> used;
+  for (const char* frame :
+       {"c2_stand1_1_1.png", "c2_1_1_1.png", "soldier_die1_1_1.png", "t1_1_1_1.png", "t2_1_2_1.png"}) {
+    const Frame* found = Pictures::shared().frame(frame);
+    ASSERT_TRUE(found) << frame;
+    used[frame] = found->texture.get();
+  }
+  commander->end();
+  commander = nullptr;
+  goHome();
+  for (const auto& [frame, texture] : used) EXPECT_FALSE(texture) << frame;
+}

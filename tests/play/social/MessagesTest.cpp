@@ -1,3 +1,5 @@
+#include <jni.h>
+
 #include <filesystem>
 
 #include "Classes/core/ServerSettings.h"
@@ -5,6 +7,8 @@
 #include "Classes/ui/social/InviteFriendUICtrol.h"
 #include "engine/system/Files.h"
 #include "tests/play/social/Social.h"
+
+extern "C" void Java_com_pexal_dovrane_Dovrane_reloadFriend(JNIEnv*, jclass);
 
 namespace {
 
@@ -71,6 +75,17 @@ TEST_F(Messages, AFriendHasAPhotoAndIsInvitedAndVisited) {
   expectVisitOf(kWren);
   goHome();
   expectNothingLost();
+}
+
+TEST_F(Messages, FriendsWhoComeLateFillTheOpenPage) {
+  withFriends({"Ada"});
+  logIn();
+  Java_com_pexal_dovrane_Dovrane_reloadFriend(nullptr, nullptr);  // without a page
+  openCentre("friends");
+  expect("noFriend");
+  javaAnswers("Dovrane.getFBFriends", R"({"neighbour2": {}})");
+  Java_com_pexal_dovrane_Dovrane_reloadFriend(nullptr, nullptr);
+  expect("Tamsin"), expectNo("noFriend");
 }
 
 TEST_F(Messages, APhotoGoesOnlyWhereItBelongs) {

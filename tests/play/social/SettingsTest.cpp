@@ -1,9 +1,16 @@
+#include <jni.h>
+
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/ui/social/ChoseContryUIController.h"
 #include "Classes/ui/social/SettingViewController.h"
 #include "engine/system/Settings.h"
 #include "tests/play/social/Social.h"
+
+extern "C" {
+void Java_com_pexal_dovrane_Dovrane_nativeReloadGame(JNIEnv*, jclass, jstring);
+void Java_com_pexal_dovrane_Login_nativeReloadGame(JNIEnv*, jclass, jstring);
+}
 
 namespace {
 
@@ -166,3 +173,19 @@ TEST_F(Options, Looks) {
 }
 
 }  // namespace
+
+using Binding = Social;
+
+TEST_F(Binding, OnlyTheNextLogInAsksToBindTheBase) {
+  logIn();
+  for (const auto reload :
+       {Java_com_pexal_dovrane_Dovrane_nativeReloadGame, Java_com_pexal_dovrane_Login_nativeReloadGame}) {
+    const int id = own()->getGameId();
+    forgetSent();
+    reload(nullptr, nullptr, nullptr);
+    expect("achievementIcon.png"), wait(3);
+    EXPECT_EQ(lastSent("init.getUserinfo")["changeid"], id);
+    logIn();
+    EXPECT_FALSE(lastSent("init.getUserinfo").isMember("changeid"));
+  }
+}
