@@ -89,6 +89,11 @@ DVMagic* DVMagic::creatMagic(const std::string& kind) {
   return strike->initWithName(kind) ? strike : nullptr;
 }
 
+int DVMagic::getMagicType() const { return kindNow().number; }
+int DVMagic::getAmiNum() const { return kindNow().landingFrames; }
+int DVMagic::getAmiReNum() const { return kindNow().areaFrames; }
+const StrikeKind& DVMagic::kindNow() const { return strike_ ? *strike_ : *strikeKind(getname()); }
+
 bool DVMagic::begin(const std::string& kind, Point point, bool replay) {
   strike_ = strikeKind(kind);
   map_ = ask(shownBody(), &BaseBody::getMapLayer);
@@ -210,17 +215,17 @@ Sprite* DVMagic::addField(const char* picture) const {
 void DVMagic::land() {
   if (strike_->landingSound) playSound(strike_->landingSound);
   if (Sprite* landing = addField("Ami_1.png"))
-    landing->run(act::sequence(
-        act::animate(frames(strike_->picture("Ami_%d.png"), 1, strike_->landingFrames, paced(0.12f))),
-        act::call(call(this, &DVMagic::spread)), act::removeSelf()));
+    landing->run(
+        act::sequence(act::animate(frames(strike_->picture("Ami_%d.png"), 1, getAmiNum(), paced(0.12f))),
+                      act::call(call(this, &DVMagic::spread)), act::removeSelf()));
 }
 
 void DVMagic::spread() {
-  area_ = addField(strike_->areaFrames ? "ReAmi_1.png" : "Ami_1.png");
+  area_ = addField(getAmiReNum() ? "ReAmi_1.png" : "Ami_1.png");
   if (!area_) return;
-  if (strike_->areaFrames)
-    playForever(area_, frames(strike_->picture("ReAmi_%d.png"), 1, strike_->areaFrames,
-                              paced(strike_->areaFrameSeconds)));
+  if (getAmiReNum())
+    playForever(area_,
+                frames(strike_->picture("ReAmi_%d.png"), 1, getAmiReNum(), paced(strike_->areaFrameSeconds)));
   else
     area_->setVisible(false);
 

@@ -17,6 +17,9 @@ class DVMagic : public Soldier {
   DVMagic();
   ~DVMagic() override;
 
+  int getMagicType() const;           // 1 to 5
+  int getAmiNum() const;              // frames of its landing
+  int getAmiReNum() const;            // frames of its field
   PROPERTY(bool, IsReplayDone, true)  // true while the recorded cast is still to be run
 
   void startMagicByType(const std::string& kind, Point point, bool replay);
@@ -27,6 +30,7 @@ class DVMagic : public Soldier {
   void hiddenReSprite();  // a replayed strike's time is up
 
  private:
+  const StrikeKind& kindNow() const;  // as it was started, else as it was made
   bool begin(const std::string& kind, Point point, bool replay);
   void recordCast(const ActionDataObject::StrikePoints& points, int end);
   std::vector<DVBuilding*> buildingsNear(Point point) const;

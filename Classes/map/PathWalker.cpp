@@ -42,6 +42,7 @@ void PathWalker::moveSchedule() {
 void PathWalker::moveStep() {
   if (nextStep_ >= shortPath_.size()) return;
   const Point point = shortPath_[nextStep_++];
+  setmoveUnitPos(point);
   setisMoving(true);
   setisMoveStepFinish(false);
   setisGetEndPoint(nextStep_ == shortPath_.size());

@@ -25,6 +25,5 @@ class PathWalker : public RoleModel {
   virtual void foundNoPath() {}                      // halted
 
  private:
-  std::vector<Point> shortPath_;
   size_t nextStep_ = 0;
 };

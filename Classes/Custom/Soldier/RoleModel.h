@@ -22,6 +22,13 @@ class RoleModel : public RoleAnimationModel {
   // For walkers.
   PROPERTY(bool, isGetEndPoint, true)
   PROPERTY(bool, isMoveStepFinish, false)
+  PROPERTY(std::vector<Point>, shortPath, std::vector<Point>())
+  PROPERTY(Point, moveUnitPos, Point())  // where the present step leads
+  // Free for a kind of figure to use; none does at present.
+  PROPERTY(Point, moveStep, (Point{0.15f, 0.15f}))
+  PROPERTY(Point, moveSetpFact, Point())
+  PROPERTY(int, tick, 0)
+  PROPERTY(float, angle, 0)
 
   using Node::setPosition;
   void setPosition(Point position) override;  // and the depth

@@ -47,6 +47,11 @@ class DVTower : public DVBuilding {
   PROPERTY(int, DamageAddNumMax, 0)
   PROPERTY(int, DamageNum, 0)  // hits of one wide shot
   PROPERTY(int, DamageAreaAdd, 0)
+  // No table gives these yet.
+  PROPERTY(int, DamageRankOne, 0)  // goes into its battle statistics
+  PROPERTY(int, TargtNum, 0)
+  PROPERTY(int, lockTime, 0)
+  PROPERTY(int, enterLife, 0)
 
   // --- With gems, buffs and the base's factors
   float actualDmFloat() const;

@@ -38,9 +38,9 @@ void DVTower::enterBattlefield() {
   shellCases_ = 0;
 
   const int life = actualLife(), damage = json::toInt(static_cast<double>(actualDm()) + DamageAreaAdd_);
-  stats_ =
-      BattleBaseAttackBuilding::create(this, getCategory(), getName(), life, actualLifeMaxCfg(), actualDf(),
-                                       getBid(), actualBj(), damage, kStatsRange, kStatsRange, 0);
+  stats_ = BattleBaseAttackBuilding::create(this, getCategory(), getName(), life, actualLifeMaxCfg(),
+                                            actualDf(), getBid(), actualBj(), damage, kStatsRange,
+                                            kStatsRange, DamageRankOne_);
   if (attacktype_ == kNarrow) stats_->setDamageAddpersent(DamageAddpersent_);
   setbattleBase(stats_);
   mapTips()->freeProgressWithNode(this);
