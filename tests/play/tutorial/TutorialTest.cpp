@@ -143,6 +143,14 @@ TEST_F(Tutorial, FlingingTheMapByTheArrowLocksNobodyIn) {
   expectAllWasDone();
 }
 
+TEST_F(Tutorial, TheRewardCannotBeScrolledAwayFromTheArrow) {
+  logIn();
+  followUntil([] { return step() == 51; });
+  const Point aim = pointedAt(arrow());
+  drag(aim, aim + Point{0, 100});
+  follow();
+}
+
 TEST_F(Tutorial, InTheFullSpeedEventTheArrowPointsAtTheButtonThatPays) {
   given.event = "a230", given.phase = "on";
   logIn();
