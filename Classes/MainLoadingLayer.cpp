@@ -225,6 +225,7 @@ void MainLoadingLayer::clearOldGame() {
   DvGM* game = DvGM::shared();
   Soldiers::disposeAll();
   DVMagicManager::disposeAll();
+  DVWeaponsSystem::freeWeaponsMember();  // the tutorial fights in the own base too
   if (PlayerBody* player = game->getPlayer()) {
     if (game->getCurPlace() == kPlaceOwnBase) player->releasePlayerCacheWhenAttack();
     game->setPlayer(nullptr);
@@ -233,7 +234,6 @@ void MainLoadingLayer::clearOldGame() {
   if (game->getGhost() || game->getAlliance() || game->getAllianceBattle()) {
     DiamondManager::drop();
     PropertyModel::drop();
-    DVWeaponsSystem::freeWeaponsMember();
     game->dropOtherBody();
     Pictures::shared().purgeUnused();
     game->init();

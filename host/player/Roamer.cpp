@@ -26,7 +26,7 @@ constexpr double kWaits[] = {0.5, 1, 5, 30};
 constexpr double kSettle = 0.3, kCoarseFrame = 0.1;  // seconds
 constexpr int kPatience = 25;                        // looks at one window
 constexpr int kFairShare = 100;                      // of so many touches one, for each window
-constexpr int kLongestWayHome = 100;                 // tries
+constexpr int kLongestWayHome = 150;                 // tries
 constexpr int kDull = 3;                             // tries that a choice costs when it shows nothing new
 
 constexpr char kOwnBase[] = "(own base)", kLoading[] = "(loading)", kDoor[] = "(door)";
@@ -219,6 +219,7 @@ bool Roamer::goHome() {
   for (int left = kLongestWayHome; left > 0; --left) {
     player_.wait(2 * kSettle, kCoarseFrame);
     if (isHome(player_)) return true;
+    if (left % kPatience == 0) tries.clear();  // a way out may have waited for an answer
     tryWayOut(tries);
   }
   return false;

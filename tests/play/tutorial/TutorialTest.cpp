@@ -151,6 +151,17 @@ TEST_F(Tutorial, TheRewardCannotBeScrolledAwayFromTheArrow) {
   follow();
 }
 
+TEST_F(Tutorial, ARaidThatIsRepeatedAfterAReloadHasItsPictures) {
+  const auto raidBegins = [] { return step() == 9; };
+  server().spoil("fun.newGuildStep", backend::Trouble::Dropped, 2);
+  logIn();
+  followUntil(raidBegins);
+  logIn();
+  followUntil(raidBegins);
+  wait(3);
+  EXPECT_EQ(Pictures::shared().missing().size(), 0u);
+}
+
 TEST_F(Tutorial, InTheFullSpeedEventTheArrowPointsAtTheButtonThatPays) {
   given.event = "a230", given.phase = "on";
   logIn();
