@@ -20,8 +20,6 @@ class Button : public Node {
   void setPressedPicture(Node* pressed);
   void setDisabledPicture(Node* disabled);
   Node* picture() const { return normal_; }
-  Node* pressedPicture() const { return pressed_; }
-  Node* disabledPicture() const { return disabled_; }
 
   void setAction(Callback<Node*> action) { action_ = std::move(action); }
   virtual void setEnabled(bool enabled);

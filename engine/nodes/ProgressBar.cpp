@@ -53,7 +53,7 @@ void ProgressBar::draw(Renderer& renderer, const Transform& world) {
   const auto mixed = [](int a, int b) { return static_cast<uint8_t>(a * b / 255); };
   const Color4 color{mixed(own.r, inner.r), mixed(own.g, inner.g), mixed(own.b, inner.b),
                      mixed(own.a, inner.a)};
-  renderer.drawPart(*frame, part, part, world * place, color, picture_->blend(), picture_->shader());
+  renderer.drawPart(*frame, part, part, world * place, color, Blend::Normal, picture_->shader());
 }
 
 TimedAction* act::progress(float seconds, float from, float to) {

@@ -40,7 +40,6 @@ class ScrollView : public Layer, public Draggable {
   void setBounces(bool bounces) { bounces_ = bounces; }  // may be pulled beyond its ends
   void setClipping(bool on) { clipping_ = on; }
   void setScrollEnabled(bool on);  // off: what is inside still takes taps
-  bool scrollEnabled() const { return scrollEnabled_; }
   // -201 at first, without swallowing; the nearest registered ancestor's where that is lower, so that a view
   // works inside any panel.
   void setPriority(int priority) { setTouchPriority(priority, false); }

@@ -30,7 +30,8 @@ void Sprite::setFrame(Frame* frame) {
 }
 
 void Sprite::draw(Renderer& renderer, const Transform& world) {
-  if (frame_) renderer.drawFrame(*frame_, world, shownColor(), blend_, shader_, mirroredX_, mirroredY_);
+  if (frame_)
+    renderer.drawFrame(*frame_, world, shownColor(), Blend::Normal, shader_, mirroredX_, mirroredY_);
 }
 
 }  // namespace engine

@@ -24,8 +24,6 @@ class Sprite : public Node {
   void setMirrored(bool x, bool y) { mirroredX_ = x, mirroredY_ = y; }
   bool mirroredX() const { return mirroredX_; }
   bool mirroredY() const { return mirroredY_; }
-  void setBlend(Blend blend) { blend_ = blend; }
-  Blend blend() const { return blend_; }
   void setGrey(bool grey) { shader_ = grey ? Shader::Grey : Shader::Plain; }
   Shader shader() const { return shader_; }
 
@@ -34,7 +32,6 @@ class Sprite : public Node {
  private:
   RefPtr<Frame> frame_;
   bool mirroredX_ = false, mirroredY_ = false;
-  Blend blend_ = Blend::Normal;
   Shader shader_ = Shader::Plain;
 };
 

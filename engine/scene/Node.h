@@ -178,7 +178,6 @@ class Layer : public Node {
   bool init() override;
 
   void setTouchEnabled(bool enabled);  // off at first; registers at each entry
-  bool touchEnabled() const { return touchEnabled_; }
   void setTouchPriority(int priority, bool swallows);
   int touchPriority() const { return touchPriority_; }
 

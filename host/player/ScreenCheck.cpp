@@ -67,7 +67,7 @@ bool isOpaqueAt(const Sight& picture, Point point) {
     Point at = sprite->toLocal(point);
     if (sprite->mirroredX()) at.x = size.width - at.x;
     if (sprite->mirroredY()) at.y = size.height - at.y;
-    alpha = sprite->blend() == Blend::Normal ? alphaOf(*sprite->frame(), at) : 0;
+    alpha = alphaOf(*sprite->frame(), at);
   } else {
     alpha = alphaOf(*picture.frame, {size.width / 2, size.height / 2});
   }
