@@ -31,7 +31,7 @@
 namespace {
 
 constexpr Color kToastRed{255, 122, 104}, kToastGreen{176, 255, 112};
-constexpr float kToastStep = 29;         // a line and its gap
+constexpr float kToastStep = 29;  // a line and its gap
 
 // A dark band behind a toast, so that it can be read over anything.
 void addBand(Node* toast) {

@@ -179,8 +179,8 @@ void Spoiled::spoilAction() {
         what += " " + spoiling::spoil(reply_, members[i], (i + action_.size() + turn) % spoiling::kWays);
       deliver(what);
     }
-  std::fprintf(stderr, "%s: %zu members; so far %d deliveries, %d journeys\n", action_.c_str(), members.size(),
-               deliveries_, journeys_);
+  std::fprintf(stderr, "%s: %zu members; so far %d deliveries, %d journeys\n", action_.c_str(),
+               members.size(), deliveries_, journeys_);
 }
 
 void Spoiled::spoilAll() {
