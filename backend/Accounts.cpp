@@ -99,13 +99,7 @@ void addGifts(Json::Value& fun, int64_t now) {
   welcome["flag"] = true;
   for (const char* day : {"1", "2", "3", "4", "5"}) welcome["info"][day]["f"] = false;
 
-  fun["sysRd"]["flag"] = false;
-  Json::Value& mail = into(fun, "sysRd", "d", "1");
-  mail["title"] = "Welcome";
-  mail["c"] = "A small gift for a good start.";
-  mail["tid"] = 1;
-  mail["flag"] = 1;
-  mail["r"].append(reward("user.gold", 20));
+  sendMail(fun, "Welcome", "A small gift for a good start.", reward("user.gold", 20));
 
   Json::Value& sign = into(fun, "sign");
   sign["q"] = 0;
@@ -239,6 +233,17 @@ void addRiches(World& world, Json::Value& info) {
 
 }  // namespace
 
+void sendMail(Json::Value& fun, const std::string& title, const std::string& text, const Json::Value& gift) {
+  fun["sysRd"]["flag"] = false;  // not all are claimed
+  const auto id = static_cast<int>(into(fun, "sysRd", "d").size()) + 1;
+  Json::Value& mail = into(fun, "sysRd", "d", std::to_string(id));
+  mail["title"] = title;
+  mail["c"] = text;
+  mail["tid"] = id;
+  mail["flag"] = 1;
+  mail["r"].append(gift);
+}
+
 void joinAlliance(Json::Value& info, const Json::Value& alliance, int post) {
   for (const char* key : {"id", "name", "pic"}) info["alliance"][key] = at(alliance, key);
   info["alliance"]["po"] = post;
@@ -324,8 +329,8 @@ Json::Value makeAlliances() {
   const struct {
     int id;
     const char* name;
-    int type, points;
-  } kRows[] = {{57, "Lantern Watch", 1, 5200}, {58, "Salt Harbour", 2, 4100}, {59, "The Quiet Mill", 1, 300}};
+    int type;
+  } kRows[] = {{57, "Lantern Watch", 1}, {58, "Salt Harbour", 2}, {59, "The Quiet Mill", 1}};
   for (const auto& row : kRows) {
     Json::Value& alliance = alliances[std::to_string(row.id)];
     alliance["id"] = row.id;
@@ -333,7 +338,6 @@ Json::Value makeAlliances() {
     alliance["pic"] = row.id % 10 + 1;
     alliance["atype"] = row.type;
     alliance["np"] = 0;
-    alliance["anp"] = row.points;
     alliance["desc"] = "We help each other.";
     alliance["csv"] = 5000;
   }

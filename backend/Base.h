@@ -93,6 +93,8 @@ void addNumber(Json::Value& value, int64_t amount);
 // "category.name", "num", "n": {"level"}}; cards and equipment get their "gtime" and "ids" written into them.
 void giveAll(World& world, Json::Value& info, Json::Value& entries);
 Json::Value reward(const std::string& name, int64_t count, int64_t level = 0);
+// fun: that part of a log-in document.
+void sendMail(Json::Value& fun, const std::string& title, const std::string& text, const Json::Value& gift);
 // Drops what is used up, and puts cards aside whose time is over.
 void tidyGoods(const World& world, Json::Value& info);
 

@@ -1,5 +1,6 @@
-// All grown bases follow one plan, from the inside out: a walled keep around the headquarters, eight wards
-// inside a second wall, and the town before it.
+// All grown bases share one ground plan, from the inside out: a walled keep around the headquarters, eight
+// wards inside a second wall, and the town before it. A style says which walls come first, and what is
+// inside.
 #include "backend/Layouts.h"
 
 #include <algorithm>
@@ -29,6 +30,16 @@ const Kind kHeadquarters{"basement", "basement"}, kWall{"defense", "d1"};
 // What is worth most stands nearest to the middle.
 const char* const kInsideOut[] = {"commandCenter", "storage",  "bastion", "herohall", "missilebase", "tower",
                                   "techcenter",    "barracks", "house",   "producer", "landmine"};
+
+enum class Wall { Keep, Wards, Spokes };
+struct Style {
+  Wall walls[3];          // in the order in which they are built
+  const char* innermost;  // this category goes before all others
+};
+// Players build in the first; the stages take turns.
+constexpr Style kStyles[] = {{{Wall::Keep, Wall::Wards, Wall::Spokes}, "commandCenter"},
+                             {{Wall::Spokes, Wall::Wards, Wall::Keep}, "producer"},
+                             {{Wall::Spokes, Wall::Keep, Wall::Wards}, "tower"}};
 
 // The highest level that the headquarters allow.
 int64_t allowedLevel(const Tables& tables, const Kind& kind, int64_t headquarters) {
@@ -60,16 +71,21 @@ std::vector<Kind> inOrderOfUnlocking(const Tables& tables, std::initializer_list
   return order;
 }
 
-// A wall grows from its four corners until the gates close; then comes the next, then those between the
-// wards.
-void buildWalls(Site& site, int64_t level, int64_t pieces) {
-  std::vector<Cell> plots;
-  for (const int line : {kKeep, kWards}) {
-    plots.push_back({line, line});
-    for (int along = line - 1; along >= 0; --along) plots.insert(plots.end(), {{line, along}, {along, line}});
+// A ring grows from its four corners until the gates close; the spokes run between the wards.
+void addPlots(std::vector<Cell>& plots, Wall wall) {
+  if (wall == Wall::Spokes) {
+    for (int along = kKeep + 1; along < kWards; ++along) plots.push_back({along, kKeep});
+    for (int along = kKeep + 1; along < kWards; ++along) plots.push_back({kKeep, along});
+    return;
   }
-  for (int along = kKeep + 1; along < kWards; ++along) plots.push_back({along, kKeep});
-  for (int along = kKeep + 1; along < kWards; ++along) plots.push_back({kKeep, along});
+  const int line = wall == Wall::Keep ? kKeep : kWards;
+  plots.push_back({line, line});
+  for (int along = line - 1; along >= 0; --along) plots.insert(plots.end(), {{line, along}, {along, line}});
+}
+
+void buildWalls(Site& site, const Style& style, int64_t level, int64_t pieces) {
+  std::vector<Cell> plots;
+  for (const Wall wall : style.walls) addPlots(plots, wall);
   plots.resize(std::min(plots.size(), static_cast<size_t>(pieces / 4)));
   for (const Cell& plot : plots) {
     while (site.put(kWall, level, {&plot, 1})) continue;
@@ -98,12 +114,14 @@ struct Planned {
   int64_t level;
 };
 
-void build(const Tables& tables, Json::Value& info, int64_t headquarters, int variant, int64_t walls,
-           const std::vector<Planned>& plan) {
+void build(const Tables& tables, Json::Value& info, int64_t headquarters, int variant, const Style& style,
+           int64_t walls, const std::vector<Planned>& plan) {
   Site site(tables, info, variant);
   site.putAt(kHeadquarters, headquarters, {-2, -2});
-  buildWalls(site, allowedLevel(tables, kWall, headquarters), walls);
-  for (const char* category : kInsideOut) {
+  buildWalls(site, style, allowedLevel(tables, kWall, headquarters), walls);
+  std::vector<std::string> categories(std::begin(kInsideOut), std::end(kInsideOut));
+  std::ranges::stable_partition(categories, [&](const std::string& one) { return one == style.innermost; });
+  for (const std::string& category : categories) {
     // The later a kind comes, the stronger it is.
     for (auto one = plan.rbegin(); one != plan.rend(); ++one) {
       if (one->kind.category != category) continue;
@@ -165,7 +183,7 @@ void layOutGrownBase(const Tables& tables, Json::Value& info, int64_t headquarte
         plan.push_back({kind, i % 3 == 0 ? std::max<int64_t>(1, top - 1) : top});
     }
   }
-  build(tables, info, headquarters, variant, allowedCount(tables, kWall, headquarters), plan);
+  build(tables, info, headquarters, variant, kStyles[0], allowedCount(tables, kWall, headquarters), plan);
 }
 
 void layOutStage(const Tables& tables, Json::Value& info, int64_t stage) {
@@ -181,7 +199,8 @@ void layOutStage(const Tables& tables, Json::Value& info, int64_t stage) {
     for (size_t i = 0; i < std::min(order.size(), static_cast<size_t>(count)); ++i)
       plan.push_back({order[i], allowedLevel(tables, order[i], headquarters)});
   }
-  build(tables, info, headquarters, static_cast<int>(stage), 16 + 4 * stage, plan);
+  build(tables, info, headquarters, static_cast<int>(stage), kStyles[stage % std::ssize(kStyles)],
+        16 + 4 * stage, plan);
 }
 
 Json::Value allianceBase(const Tables& tables) {

@@ -7,6 +7,7 @@
 #include "backend/Records.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
+#include "backend/actions/AllianceEvents.h"
 
 namespace backend {
 
@@ -46,8 +47,10 @@ class Turn {
     const Json::Value& speaker = at(*neighbours_.front(), "info", "u");
     world_.said.push_back(
         {toInt(at(speaker, "id")), toText(at(speaker, "name")), kSayings[chance_() % std::size(kSayings)]});
-    if (Json::Value* mate = allianceOf(player_) ? memberOf(allianceOf(player_)) : nullptr)
+    if (Json::Value* mate = allianceOf(player_) ? memberOf(allianceOf(player_)) : nullptr) {
       shareDefence(*mate);
+      fightInInstance(world_, *mate);
+    }
   }
 
  private:

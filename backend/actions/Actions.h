@@ -87,10 +87,15 @@ void takeLosses(Call& call);
 // At a log-in: a battle whose end never arrived counts as far as it was reported.
 void closeBattle(Call& call);
 void closeStage(Call& call);
+void closeMatch(Call& call);
 void trainCommanders(Call& call, int64_t experience);
 
 // The stakes of a battle in the points race, into the reply that names the opponent.
 void describeRace(Call& call, const Json::Value& opponent, Json::Value& data);
+
+// Who wins a raid for his alliance while the championship runs finds its prize in his mail afterwards.
+void enterChampionship(Call& call);
+void closeChampionship(Call& call);
 
 // Asks an alliance to take the caller in, with the text "msg".
 void leaveApplication(Call& call, Json::Value& alliance);

@@ -10,6 +10,7 @@ namespace {
 
 constexpr int64_t kMostMembers = 30, kFoundingPrice = 80000, kMostDonations = 5, kDonationXp = 5;
 constexpr int kApplication = 3, kSharedReplay = 5, kCallForTroops = 11;  // kinds of messages
+enum Answer { kPending, kAccepted, kRefused, kNoRoom };                  // to an application
 enum Post { Member, Officer, Chairman };
 
 // The game has a text for each.
@@ -97,7 +98,7 @@ Json::Value found(Call& call) {
   Json::Value& alliance = into(call.world.data, "alliances", std::to_string(id));
   alliance["id"] = id;
   alliance["name"] = call.text("name");
-  alliance["anp"] = alliance["csv"] = 0;
+  alliance["csv"] = 0;
   describe(call, alliance);
   joinAlliance(call.info, alliance, Chairman);
   tell(call.world, id, News::Founded, call.account);
@@ -184,14 +185,16 @@ Json::Value decide(Call& call, bool accept) {
   Json::Value* own = ownAlliance(call);
   Json::Value* other = call.world.accountById(call.number("targetuser"));
   if (!own || !other || toInt(call.info["alliance"]["po"]) < Officer) return done();
+  const bool full = membersOf(call.world, call.alliance()) >= kMostMembers;
+  const Answer answer = !accept ? kRefused : full ? kNoRoom : kAccepted;
   for (Json::Value& message : (*own)["messages"]) {
-    const bool waits = toInt(at(message, "c")) == kApplication && toInt(at(message, "accept")) == 0;
+    const bool waits = toInt(at(message, "c")) == kApplication && toInt(at(message, "accept")) == kPending;
     if (!waits || toInt(at(message, "id")) != call.number("targetuser")) continue;
-    message["accept"] = accept ? 1 : 2;
+    message["accept"] = answer;
     message["tname"] = call.user["name"];
   }
-  if (accept && !allianceOf(*other)) joinAlliance((*other)["info"], *own, Member);
-  return done();
+  if (answer == kAccepted && !allianceOf(*other)) joinAlliance((*other)["info"], *own, Member);
+  return answer == kNoRoom ? refusal(kFull) : done();
 }
 
 Json::Value accept(Call& call) { return decide(call, true); }
@@ -348,14 +351,14 @@ void leaveApplication(Call& call, Json::Value& alliance) {
   if (hasApplied(call.account, alliance)) return;
   Json::Value message;
   message["msg"] = call.text("msg");
-  message["accept"] = 0;
+  message["accept"] = kPending;
   addMessage(alliance, call.account, kApplication, call.now, message);
 }
 
 Json::Value allianceFacts(World& world, int64_t id) {
   const Json::Value& alliance = at(world.data, "alliances", std::to_string(id));
   Json::Value facts;
-  for (const char* key : {"id", "name", "pic", "atype", "np", "anp", "desc"}) facts[key] = at(alliance, key);
+  for (const char* key : {"id", "name", "pic", "atype", "np", "desc"}) facts[key] = at(alliance, key);
   facts["maxmn"] = kMostMembers;
   facts["mds"] = Json::objectValue;
   std::vector<Json::Value> members;
@@ -365,6 +368,8 @@ Json::Value allianceFacts(World& world, int64_t id) {
   std::ranges::stable_sort(members, std::greater(), [](const Json::Value& one) { return toInt(one["wp"]); });
   for (size_t i = 0; i < members.size(); ++i) facts["mds"][std::to_string(i + 1)] = members[i];
   facts["mn"] = facts["mds"].size();
+  facts["anp"] = 0;
+  for (const Json::Value& one : members) addNumber(facts["anp"], toInt(one["wp"]));
   return facts;
 }
 

@@ -14,6 +14,9 @@ bool isNeighbour(const World& world, int64_t id);
 // Who signs an alliance up in which no player has a post: a member as lists show him. Null for any other.
 Json::Value neighbourInCharge(World& world, int64_t alliance);
 
+// One attack, if his alliance is on the expedition and he has a ticket.
+void fightInInstance(World& world, Json::Value& neighbour);
+
 // At a log-in: what has ended meanwhile is paid.
 void closeWar(Call& call);
 void closeInstance(Call& call);

@@ -15,6 +15,7 @@ constexpr int64_t kAreas = 4, kStagesInArea = 3, kStages = 13, kStageIds = 20000
 constexpr int64_t kFreeTickets = 5, kOrdersPerTicket = 5, kRestSeconds = 180, kAreaEvery = 300;
 constexpr int64_t kForTakingPart = 10, kForAWholeStage = 90, kMostPoints = 1500;
 constexpr int64_t kNeighboursSignAfter = 300, kPrizeLasts = 3600, kLookByLife = 4;
+constexpr double kNeighboursBlow = 0.15;     // of a whole stage
 constexpr double kPrizes[] = {1, 0.5, 0.3};  // on what the commanders give
 constexpr Json::ArrayIndex kLogLength = 50;
 enum AreaState { kClosed, kOpen, kOccupied, kOutOfPlay };
@@ -29,6 +30,8 @@ constexpr struct Offer {
     {"diamond.d3", 1, 3, 3, 2, 160}, {"user.gold", 50, 0, 4, 2, 200},   {"diamond.d4", 1, 4, 4, 1, 300}};
 
 int64_t areaOf(int64_t stage) { return std::min((stage - 1) / kStagesInArea + 1, kAreas); }
+
+Json::Value baseOf(World& world, int64_t stage) { return makeStage(world, 11 + 3 * stage, {}); }
 
 int64_t pointsIn(const Json::Value& instance) {
   int64_t sum = 0;
@@ -73,6 +76,7 @@ class Instance {
   Json::Value exchange();
   Json::Value enter();
   Json::Value book();
+  void strike();
 
  private:
   bool isSigned() const { return toBool(at(state_, "signed")); }
@@ -253,7 +257,7 @@ Json::Value Instance::enter() {
       (area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
   own()["fight"] = Json::objectValue;
   own()["fight"]["stage"] = stage;
-  Json::Value base = makeStage(call_.world, 11 + 3 * stage, {});
+  Json::Value base = baseOf(call_.world, stage);
   for (const Building& building : buildings(base)) {
     const Json::Value& left = at(state_, "stages", std::to_string(stage), "left", building.battleKey());
     if (left.isNull() || (!building.isReal() && building.category != "defense")) continue;
@@ -307,6 +311,28 @@ Json::Value Instance::book() {
   return data;
 }
 
+// A neighbour's attack wears all buildings of the first standing stage down alike, and leaves the last blow
+// to a player.
+void Instance::strike() {
+  int64_t stage = 1;
+  while (stage < kStages && destroyed(stage) >= 1) ++stage;
+  const double before = destroyed(stage), after = before + kNeighboursBlow;
+  if (!isSigned() || after >= 1) return;
+  Json::Value upload, base = baseOf(call_.world, stage);
+  upload["dPert"] = after;
+  for (const Building& building : buildings(base)) {
+    if (!building.isReal()) continue;
+    const Json::Value& left = at(state_, "stages", std::to_string(stage), "left", building.battleKey());
+    Json::Value& hit = upload["build"][building.battleKey()];
+    hit["life"] = (left.isNull() ? 1 : toReal(left)) * (1 - after) / (1 - before);
+    hit["lifeMax"] = 1;
+  }
+  upload["battleId"] = call_.world.newBattleId();
+  own()["fight"] = Json::objectValue;
+  own()["fight"]["stage"] = stage;
+  actAs(call_.world, call_.account, "fun.endFubenBattle", upload);
+}
+
 template <Json::Value (Instance::*action)()>
 Json::Value run(Call& call) {
   return (Instance(call).*action)();
@@ -320,6 +346,12 @@ void closeInstance(Call& call) {
   call.info["alliance"].removeMember("fubenbuff");
   if (alliance && toInt(at(*alliance, "prize", "et")) > call.now)
     call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
+}
+
+void fightInInstance(World& world, Json::Value& neighbour) {
+  const Json::Value none;
+  Call call(world, neighbour, none);
+  Instance(call).strike();
 }
 
 const std::vector<Action> kAllianceInstanceActions = {

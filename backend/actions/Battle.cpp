@@ -216,10 +216,11 @@ Json::Value finish(Call& call) {
   return done();
 }
 
-// Arena and contest leave the defender's base as it is.
-Json::Value uploadMatch(Call& call) {
-  for (const char* key : {"target", "battleId", "no", "dPert", "bf"})
-    into(call.account, "match")[key] = at(call.params, key);
+// Arena and contest leave the defender's base as it is. `end` is the action that books the match.
+Json::Value uploadMatch(Call& call, const char* end) {
+  Json::Value& match = into(call.account, "match");
+  for (const char* key : {"target", "battleId", "no", "dPert", "bf", "vs"}) match[key] = at(call.params, key);
+  match["end"] = end;
   takeLosses(call);
   for (const char* resource : kResources)
     addResource(call.user, resource, std::max<int64_t>(0, toInt(at(call.params, "res", resource))));
@@ -266,6 +267,7 @@ void closeBattle(Call& call) {
   payCredit(call, battle, defender);
   rewardCommanders(call, battle);
   countRaid(call, battle, defender);
+  if (starsFor(battle) > 0) enterChampionship(call);
   addWarPoints(call.user, pointsWon(call, battle));
   leaveNotice(call, battle, defender, addWarPoints(defender["u"], toInt(at(battle, "ranklost"))));
   damageBase(call, battle, defender);
@@ -274,11 +276,16 @@ void closeBattle(Call& call) {
   report(call, battle, *target, "df", call.account)["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;
 }
 
+void closeMatch(Call& call) {
+  const Json::Value match = at(call.account, "match");
+  if (at(match, "end").isString()) actAs(call.world, call.account, toText(match["end"]), match);
+}
+
 const std::vector<Action> kBattleActions = {
     {"user.addBattle", upload},
     {"user.endBattle", finish},
-    {"fun.addJingjiBattle", uploadMatch},
-    {"fun.addRankingBattle", uploadMatch},
+    {"fun.addJingjiBattle", [](Call& call) { return uploadMatch(call, "fun.endJingjiBattle"); }},
+    {"fun.addRankingBattle", [](Call& call) { return uploadMatch(call, "fun.endRankingBattle"); }},
 };
 
 }  // namespace backend

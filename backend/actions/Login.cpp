@@ -54,8 +54,10 @@ Json::Value getUserInfo(Call& call) {
   showSignIn(call);
   showWelcomeGifts(call);
   tidyGoods(call.world, call.info);
+  closeChampionship(call);
   closeBattle(call);
   closeStage(call);
+  closeMatch(call);
   closeWar(call);
   closeInstance(call);
   learnTechnologies(call);

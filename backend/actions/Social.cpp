@@ -9,6 +9,8 @@ namespace backend {
 
 namespace {
 
+constexpr int kChampionshipGold[] = {150, 100, 50};  // for each member who took part
+
 Json::Value notices(Call& call) {
   Json::Value data;
   Json::Value& notice = data["fun"]["notice"];
@@ -149,7 +151,7 @@ Json::Value alliances(Call& call) {
   if (const Season league(call.world, "league"); league.runs()) {
     Json::Value& event = data["1"]["active"];
     league.writeDates(event);
-    for (const int gold : {3000, 1500, 500}) {
+    for (const int gold : kChampionshipGold) {
       const std::string place = std::to_string(event["r"].size() + 1);
       event["r"][place] = reward("user.gold", gold);
     }
@@ -171,6 +173,25 @@ Json::Value guideStep(Call& call) {
 }
 
 }  // namespace
+
+void enterChampionship(Call& call) {
+  closeChampionship(call);
+  const Season league(call.world, "league");
+  if (league.runs() && call.alliance()) call.account["league"] = league.round();
+}
+
+void closeChampionship(Call& call) {
+  const Season league(call.world, "league");
+  const Json::Value entered = at(call.account, "league");
+  if (entered.isNull() || (league.runs() && toInt(entered) == league.round())) return;
+  call.account.removeMember("league");
+  const Json::Value own = at(alliances(call), "1", "ma");
+  const int64_t place = own.empty() ? 0 : toInt(Json::Value(keysOf(own).front()));
+  if (place < 1 || place > std::ssize(kChampionshipGold)) return;
+  sendMail(into(call.info, "fun"), "Alliance Championship",
+           "Your alliance has taken place " + std::to_string(place) + ". Well fought!",
+           reward("user.gold", kChampionshipGold[place - 1]));
+}
 
 std::vector<const Json::Value*> ranked(const Call& call) {
   std::vector<const Json::Value*> list;
