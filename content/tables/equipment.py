@@ -5,6 +5,7 @@ l life, s all of them), its make (1, 2) and its quality (1 to 4): "tdf23". The l
 quality. Rare pieces ("srd") come from prizes only and stay as they are.
 """
 from content.curves import levels, nice
+from items import CREDIT_A_GOLD
 
 LEVELS = 10
 RARE = 10  # a quality beyond the four
@@ -21,7 +22,7 @@ def piece(group, value, make, quality):
             "percent": max(100 - 6 * (level - 1) - 5 * (quality - 1), 30),
             "sell": nice(price * (1 + 0.35 * (level - 1)) / 4),
             "_need": {"credit": nice(price * (1 + 0.35 * (level - 1))),
-                      "gold": nice(price * (1 + 0.35 * (level - 1)) / 25)},
+                      "gold": nice(price * (1 + 0.35 * (level - 1)) / CREDIT_A_GOLD)},
         }
         if level == 1:
             if quality < QUALITIES[-1]:

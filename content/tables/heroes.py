@@ -4,6 +4,7 @@ from army import TROOPS
 from content.curves import levels, nice, ramp
 
 TOP_LEVEL, COMMANDER_LEVELS, BREAKS = 35, 60, 5
+SOULS_OF_A_RECRUIT = 16  # in what every dismissed hero leaves: an unwanted draw gives back most of its uranium's worth
 
 TRAINED = [kind for kind in TROOPS if kind.startswith("c")]
 
@@ -28,7 +29,7 @@ def hero(roster, number):
 
 def level_up(level):
     return {"resource": {"rc": ramp(60, 40000, level, TOP_LEVEL)}, "soul": ramp(5, 2500, level, TOP_LEVEL),
-            "t": ramp(60, 4 * 86400, level, TOP_LEVEL), "sell": ramp(4, 1200, level, TOP_LEVEL)}
+            "t": ramp(60, 4 * 86400, level, TOP_LEVEL), "sell": SOULS_OF_A_RECRUIT + ramp(4, 1200, level, TOP_LEVEL)}
 
 
 def totals(count, first, power):

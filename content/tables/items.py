@@ -4,22 +4,27 @@ from content.curves import levels, nice
 
 DAY = 86400
 GEM_LEVELS = 10
+# Gold a gem, by level. Four from a box cost less than one of the next level, so that combining pays.
+GEM_GOLD = {1: 12, 2: 45, 3: 170}
+CREDIT_A_GOLD = 25
 
 
 def gem(kind):
-    """d1 damage, d2 defence, d3 life, d4 range, d5 critical hits; three of a level make one of the next."""
+    """d1 damage, d2 defence, d3 life, d4 range, d5 critical hits; four of a level make one of the next."""
     strong = {"d1": 1, "d2": 1.5, "d3": 1.5, "d4": 0.4, "d5": 0.5}[kind]
 
     def row(level):
         result = {"addPercent": round(strong * 2 * level ** 1.15, 1), "target": kind}
-        return result | ({1: {"credit": 800}, 2: {"gold": 45}, 3: {"gold": 130}}.get(level, {}))
+        if level == 1:
+            return result | {"credit": CREDIT_A_GOLD * GEM_GOLD[1]}
+        return result | ({"gold": GEM_GOLD[level]} if level in GEM_GOLD else {})
 
     return levels(GEM_LEVELS, row)
 
 
 def pack(gems):
     """Gems of all five kinds in one box, a fifth cheaper."""
-    full = 5 * {1: 20, 2: 45, 3: 130}[gems]
+    full = 5 * GEM_GOLD[gems]
     return {"r": {str(n): {"name": f"diamond.d{n}", "num": 1, "n": {"level": gems}} for n in range(1, 6)},
             "sgold": full, "gold": nice(full * 0.8), "sdiscount": 0.8}
 

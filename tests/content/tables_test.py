@@ -101,6 +101,12 @@ class Tables(unittest.TestCase):
             with self.subTest(level):
                 self.assertLessEqual(sum(row["loot"]["ra"] for row in stages if row["blevel"] == level), capacity(level))
 
+    def test_combining_the_gems_of_a_box_beats_buying_the_next_level(self):
+        for level in (1, 2):
+            box = SECTIONS["suite"][f"s{level}"]
+            with self.subTest(level):
+                self.assertLess(4 * box["gold"] / len(box["r"]), SECTIONS["diamond"]["d1"][str(level + 1)]["gold"])
+
     def test_a_beginner_does_not_wait(self):
         for category, name in buildings.KINDS:
             first = SECTIONS[category][name]["1"]
