@@ -14,8 +14,9 @@ namespace {
 constexpr int64_t kObstacleGrowsIn = 8 * 3600, kMostObstacles = 15;
 constexpr int64_t kChestsDealt = 2, kHeadquartersForChests = 2;
 
-double rate(const Tables& tables, const Building& producer) {
-  return toReal(at(rowOf(tables, producer), "_data", "ps"));
+// In single precision, as in the game: both must round an output the same way.
+float rate(const Tables& tables, const Building& producer) {
+  return static_cast<float>(toReal(at(rowOf(tables, producer), "_data", "ps")));
 }
 
 // The start of what the building works on; null when it works on nothing.
@@ -88,7 +89,7 @@ int64_t countOf(Json::Value& info, const std::string& category) {
 int64_t output(const Tables& tables, const Building& producer, int64_t now) {
   const int64_t since = toInt(at(*producer.record, "lt"));
   if (since <= 0) return -since;
-  const auto made = static_cast<int64_t>(rate(tables, producer) * static_cast<double>(now - since));
+  const auto made = static_cast<int64_t>(rate(tables, producer) * static_cast<float>(now - since));
   return std::max<int64_t>(0, std::min(made, toInt(at(rowOf(tables, producer), "_data", "mp"))));
 }
 

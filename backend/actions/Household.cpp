@@ -1,5 +1,6 @@
 // Looking after a base: collecting, chests and tombstones, mines, ammunition and gems.
 #include <algorithm>
+#include <cmath>
 #include <sstream>
 
 #include "backend/Records.h"
@@ -12,15 +13,32 @@ namespace {
 
 constexpr int64_t kTombstoneYields = 25;  // rb
 
-// amount: without the extra yield of a lucky collection.
+int64_t times(int64_t amount, float factor) {
+  return static_cast<int64_t>(static_cast<float>(amount) * factor);
+}
+
+// The factor of the base's buff on what is collected.
+float buffOn(const Call& call, const std::string& resource) {
+  if (toInt(at(call.user, "buff", "baseBuff")) <= call.now) return 1;
+  return static_cast<float>(1 + toReal(at(call.tables().config, "baseBuff", "b1", "lp" + resource)));
+}
+
+// The game adds the luck first and the buff then, rounding down after each, but reports the buffed amount
+// without the luck.
+int64_t withLuck(const Call& call, const std::string& resource, int64_t reported) {
+  const Json::Value& luck =
+      at(vipRow(call.tables(), call.user), resource == "rc" ? "takeResourceRcRare" : "takeResourceRare");
+  if (!luck.isArray()) return reported;
+  const float buff = buffOn(call, resource);
+  const auto plain = static_cast<int64_t>(std::ceil(static_cast<double>(reported) / buff));
+  return times(plain + times(plain, static_cast<float>(toReal(luck[1]))), buff);
+}
+
 void collect(Call& call, const std::string& name, const std::string& bid, int64_t amount, bool lucky) {
   const Building producer{{"producer", name}, bid, findBuilding(call.info, "producer", name, bid)};
   if (!producer.record) return;
   const int64_t held = output(call.tables(), producer, call.now);
-  const Json::Value& luck =
-      at(vipRow(call.tables(), call.user), name == "rc" ? "takeResourceRcRare" : "takeResourceRare");
-  const float extra = lucky && luck.isArray() ? static_cast<float>(toReal(luck[1])) : 0;
-  addResource(call.user, name, amount + static_cast<int64_t>(static_cast<float>(amount) * extra));
+  addResource(call.user, name, lucky ? withLuck(call, name, amount) : amount);
   // The rest stays in the producer only when the storages are full.
   const bool full = toInt(call.user[name]) >= resourceLimit(call.user, name);
   setOutput(call.tables(), producer, full ? held - amount : 0, call.now);
@@ -46,13 +64,10 @@ Json::Value takeAllResources(Call& call) {
 
 // What the alliance's wars have brought to the bastion.
 Json::Value takeBastionStock(Call& call) {
-  const bool buffed = toInt(at(call.user, "buff", "baseBuff")) > call.now;
   for (const Building& bastion : buildings(call.info)) {
     if (bastion.category != "bastion") continue;
     for (const std::string resource : kResources) {
-      const double extra = buffed ? toReal(at(call.tables().config, "baseBuff", "b1", "lp" + resource)) : 0;
-      addResource(call.user, resource,
-                  static_cast<int64_t>(toReal(at(*bastion.record, resource)) * (1 + extra)));
+      addResource(call.user, resource, times(toInt(at(*bastion.record, resource)), buffOn(call, resource)));
       bastion.record->removeMember(resource);
     }
   }

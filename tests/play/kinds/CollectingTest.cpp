@@ -101,6 +101,24 @@ TEST_F(Collecting, TheAllianceAndLuckAddToIt) {
   EXPECT_LT(luckyTimes, 15);
 }
 
+TEST_F(Collecting, TheServerRoundsLuckUnderABuffAsTheGameDoes) {
+  mine(0, 200000);
+  withAccount([&](Json::Value& d) {
+    d["u"]["vip"]["level"] = 10;
+    d["u"]["buff"]["baseBuff"] = now() + 3600;
+  });
+  int luckyTimes = 0;
+  for (int held = 1000; held < 1040; ++held) {
+    wait(1, 1);
+    producer()->setLt(-held);
+    producer()->collect(false);
+    wait(0.2, 0.1);
+    luckyTimes += lastSent("user.takeResource")["crit"].asBool();
+    ASSERT_EQ(account()["u"]["ra"].asInt(), ownAccount()->getRa()) << held;
+  }
+  EXPECT_GT(luckyTimes, 3);
+}
+
 TEST_F(Collecting, BubblesStandOnTheOwnBaseOnly) {
   settle({{"producer", "rc"}, {"producer", "rb"}, {"producer", "ra"}, {"storage", "s2"}});
   withRecord([](Json::Value& record) { record["level"] = 5, record["lt"] = 1; });

@@ -1,0 +1,94 @@
+// Arena, contest, championship and expedition, and the size of the alliances that take part.
+#include "tests/backend/RealWorld.h"
+
+using namespace backend;
+
+TEST_F(RealWorld, anArenaOrContestFightIsBookedOnceWhenItsEndIsLost) {
+  start("rich");
+  server->startPhase("contest", "race");
+  act("active.sportSignUp", {});
+  const std::string victory = R"({"target":10009,"battleId":7,"no":9,"dPert":1.0,"bf":true})";
+  act("fun.addJingjiBattle", {}, victory);
+  logIn(), logIn();
+  const Json::Value arena = act("active.getA229Details", {})["basic"];
+  EXPECT_EQ(arena["myRank"], 9);
+  EXPECT_EQ(arena["myVictory"], 1);
+
+  const int64_t orders = user("order");
+  act("fun.addRankingBattle", {}, victory);
+  logIn(), logIn();
+  EXPECT_EQ(act("fun.getRankingfaceInfo", {})["m"]["success"], 1);
+  EXPECT_EQ(user("order"), orders - 1);
+}
+
+TEST_F(RealWorld, nobodyStandsTwiceInARoundOfTheBracketAndItsWinnersGoOn) {
+  start("rich");
+  server->startPhase("contest", "duels");
+  now += 1200;  // the final
+  const Json::Value rounds = act("fun.getRankingResultInfo", {})["top"];
+  std::set<int64_t> winners;
+  for (const Json::Value& round : rounds) {
+    std::set<int64_t> players, next;
+    for (const Json::Value& entry : round) {
+      EXPECT_TRUE(players.insert(toInt(entry["id"])).second) << entry["name"];
+      if (toInt(entry["win"]) == 1) next.insert(toInt(entry["id"]));
+    }
+    EXPECT_TRUE(winners.empty() || players == winners) << round;
+    winners = next;
+  }
+  EXPECT_EQ(rounds[4].size(), 2u);
+}
+
+TEST_F(RealWorld, theChampionshipMailsItsPrizeOnceToWhoWonARaid) {
+  start("rich");
+  const auto mails = [this] { return at(info, "fun", "sysRd", "d").size(); };
+  const auto before = mails();
+  for (const bool won : {false, true}) {
+    server->startPhase("league", "on");
+    const std::string raid = R"({"target":10003,"battleId":)" + std::string(won ? R"(2,"dPert":1})" : "1}");
+    for (const char* action : {"user.addBattle", "user.endBattle"}) act(action, {}, raid);
+    logIn();
+    EXPECT_EQ(mails(), before) << "it still runs";
+    server->startPhase("league", "off");
+    logIn(), logIn();
+    ASSERT_EQ(mails(), before + won);
+  }
+  const int64_t gold = user("gold");
+  act("active.getSystemReward", {}, R"({"tid":)" + std::to_string(mails()) + "}");
+  server->startPhase("league", "on");
+  const Json::Value list = act("fun.getARankInfo", {})["1"];
+  EXPECT_EQ(user("gold") - gold, toInt(at(list, "active", "r", keysOf(list["ma"]).at(0), "num")));
+}
+
+TEST_F(RealWorld, neighboursWearAStageOfTheExpeditionDownAndLeaveItsLastBlow) {
+  start("rich");
+  server->startPhase("a233", "on");
+  act("fun.signUpFuben", {});
+  for (int turn = 0; turn < 12; ++turn) server->askNeighboursTurn(), logIn(10);
+  const Json::Value expedition = act("active.getA233Details", {});
+  const double destroyed = toReal(at(expedition, "c", "1", "i", "1", "dPert"));
+  EXPECT_GT(destroyed, 0.5);
+  EXPECT_LT(destroyed, 1);
+  EXPECT_GT(toInt(expedition["a"][0]["v"]), 0);
+  EXPECT_EQ(expedition["m"]["tjf"], 0);
+  Json::Value base = act("fun.initFubenInfo", {}, R"({"cid":1,"sid":1})");
+  const Json::Value& headquarters = *first(base, "basement.basement").record;
+  const int64_t whole = tables.buildingLife("basement", "basement", toInt(headquarters["level"]));
+  EXPECT_NEAR(toReal(headquarters["life"]) / static_cast<double>(whole), 1 - destroyed, 0.01);
+}
+
+TEST_F(RealWorld, anApplicationIsNotAcceptedIntoAFullAlliance) {
+  start("rich");
+  const auto members = [this] { return toInt(act("alliance.initAlliance", {})["m"]["mn"]); };
+  const int64_t present = members();
+  server->withWorld([&](Json::Value& world) {
+    for (int64_t n = present; n < 29; ++n) {
+      Json::Value& member = world["accounts"]["member" + std::to_string(n)];
+      member["id"] = 20000 + n;
+      member["info"]["alliance"]["id"] = info["alliance"]["id"];
+    }
+  });
+  EXPECT_FALSE(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10011})").isMember("eid"));
+  EXPECT_EQ(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10012})")["eid"], 2);
+  EXPECT_EQ(members(), 30);
+}
