@@ -163,7 +163,7 @@ TEST_F(Gifts, CardsAmongRewardsGoByTheNameOfTheirKind) {
   const Json::Value cards =
       json::parse(R"([{"name": "herocard.a1", "num": 1}, {"name": "rescard.b2", "num": 2}])");
   EXPECT_EQ(rewardLines(cards), tr("herocard") + " x 1\n" + tr("rescard") + " x 2");
-  EXPECT_EQ(rewardRow(cards), tr("herocard") + "x1  " + tr("rescard") + "x2");
+  EXPECT_EQ(rewardRow(cards), tr("herocard") + " x1  " + tr("rescard") + " x2");
 }
 
 TEST_F(Gifts, Looks) {
