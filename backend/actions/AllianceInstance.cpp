@@ -25,7 +25,7 @@ constexpr struct Offer {
   const char* name;
   int count, level, area, limit, price;
 } kOffers[] = {
-    {"diamond.d1", 1, 1, 1, 5, 20},  {"order.o1", 1, 0, 1, 5, 30},      {"user.credit", 100, 0, 1, 3, 40},
+    {"diamond.d1", 1, 1, 1, 5, 20},  {"order.o1", 1, 0, 1, 5, 30},      {"user.credit", 500, 0, 1, 3, 40},
     {"diamond.d2", 1, 2, 2, 5, 60},  {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
     {"diamond.d3", 1, 3, 3, 2, 160}, {"user.gold", 50, 0, 4, 2, 200},   {"diamond.d4", 1, 4, 4, 1, 300}};
 

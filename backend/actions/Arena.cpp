@@ -19,8 +19,8 @@ Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "arena");
   const Season season(call.world, "a229");
   const bool newRound = toInt(own["round"]) != season.round();
-  if ((newRound || !season.runs()) && toInt(own["rank"]) &&
-      toInt(at(own, "final", "round")) != toInt(own["round"])) {
+  const bool fought = !at(own, "log").empty();  // signing up earns nothing
+  if ((newRound || !season.runs()) && fought && toInt(at(own, "final", "round")) != toInt(own["round"])) {
     own["final"]["round"] = own["round"];
     own["final"]["rank"] = own["rank"];
     own["final"]["f"] = kWaiting;

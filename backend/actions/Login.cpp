@@ -49,7 +49,14 @@ void beginDay(Call& call) {
   dealTasks(call.tables(), call.info);
 }
 
+// The game takes the queues' clocks from this document, so none of them is behind the game's any longer.
+void handOverQueues(Call& call) {
+  for (const Building& building : buildings(call.info)) building.record->removeMember("late");
+  for (Json::Value& base : into(call.info, "missile", "b")) base.removeMember("late");
+}
+
 Json::Value getUserInfo(Call& call) {
+  handOverQueues(call);
   beginDay(call);
   showSignIn(call);
   showWelcomeGifts(call);

@@ -88,7 +88,7 @@ Json::Value elitePrizes(const Tables& tables, int64_t stage) {
   const Json::Value loot = openStage(tables, eliteStrength(stage))[0];
   Json::Value prizes;
   constexpr std::pair<const char*, int> kFirst[kEliteStages] = {
-      {"user.credit", 200}, {"order.o1", 2}, {"user.credit", 600}, {"protect.prt1", 1}, {"user.gold", 50}};
+      {"user.credit", 200}, {"order.o1", 2}, {"user.credit", 600}, {"protect.prt1", 1}, {"user.gold", 150}};
   const auto& [name, count] = kFirst[stage - kFirstElite];
   prizes.append(reward(name, count));
   for (const char* resource : {"ra", "rb"})

@@ -21,6 +21,13 @@ TEST_F(RealWorld, anArenaOrContestFightIsBookedOnceWhenItsEndIsLost) {
   EXPECT_EQ(user("order"), orders - 1);
 }
 
+TEST_F(RealWorld, theArenaPaysNothingForSigningUpAlone) {
+  start("rich");
+  act("active.sportSignUp", {});
+  server->startPhase("a229", "off");
+  EXPECT_EQ(act("active.getA229Reward", {}, R"({"tid":2})")["flag"], false);
+}
+
 TEST_F(RealWorld, nobodyStandsTwiceInARoundOfTheBracketAndItsWinnersGoOn) {
   start("rich");
   server->startPhase("contest", "duels");

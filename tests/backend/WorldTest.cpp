@@ -90,6 +90,15 @@ TEST_F(RealWorld, aQueueThatArrivedLateKeepsTheGamesTime) {
   }
 }
 
+TEST_F(RealWorld, afterALogInNoUnitIsReadyEarly) {
+  start("new");
+  const int64_t troops = toInt(at(info, "s", "soilders.c1", "_c"));
+  act("user.addQueue", the("barracks.b1"), R"({"qn":{"0":{"_n":"soilders.c1","_c":1}}})");
+  logIn(secondsToMake(tables, info, "soilders.c1") - 1);
+  act("c.updateStatus", {});
+  EXPECT_EQ(toInt(at(info, "s", "soilders.c1", "_c")), troops);
+}
+
 TEST_F(RealWorld, eventsGoRoundAndADiscountHoldsUntilTheNextLogIn) {
   start("rich");
   EXPECT_FALSE(server->startPhase("a245", "dancing"));

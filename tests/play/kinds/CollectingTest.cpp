@@ -5,6 +5,7 @@
 #include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "backend/Backend.h"
+#include "backend/Upkeep.h"
 #include "tests/play/kinds/KindsPlay.h"
 
 namespace {
@@ -117,6 +118,21 @@ TEST_F(Collecting, TheServerRoundsLuckUnderABuffAsTheGameDoes) {
     ASSERT_EQ(account()["u"]["ra"].asInt(), ownAccount()->getRa()) << held;
   }
   EXPECT_GT(luckyTimes, 3);
+}
+
+TEST(Output, IsRoundedAlikeByGameAndServer) {
+  backend::Tables tables;
+  tables.load("build/content/settings.json");
+  Json::Value record = json::parse(R"({"lt": 1})");
+  const backend::Building mine{{"producer", "ra"}, "1", &record};
+  for (int level = 1; level <= 10; ++level) {
+    record["level"] = level;
+    const Json::Value& data = tables.building("producer", "ra", level)["_data"];
+    const Output output{1, data["ps"].asFloat(), data["mp"].asInt()};
+    ASSERT_GT(output.cap, 0);
+    for (int now = 1; output.amount(now) < output.cap; now += 5)
+      ASSERT_EQ(backend::output(tables, mine, now), output.amount(now)) << level << ": " << now;
+  }
 }
 
 TEST_F(Collecting, BubblesStandOnTheOwnBaseOnly) {

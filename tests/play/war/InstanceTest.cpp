@@ -50,7 +50,7 @@ class Instance : public AllianceEvents {
 }  // namespace
 
 TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
-  editAccount([](Json::Value& d) { support::giveArmy(d, {{"c3", 4}, {"c10", 12}}); });
+  editAccount([](Json::Value& d) { support::giveArmy(d, {{"c3", 4}, {"c10", 18}}); });
   logIn();
   open();
   press("AllianceInsShop");
