@@ -15,6 +15,8 @@ class DVTransformProgress : public PXProgressTimer {
   bool getIsLock() const { return locked_; }
   void setIsLock(bool locked);
   void setUnlock() { setIsLock(false); }
+  PROPERTY(int, MaxValue, 0)
+  PROPERTY(int, CurValue, 0)
   DVPinJieStar* getPinJieStar() const { return stars_; }
   void setPinJieStarNum(int stars, bool shining);
   void setChangeValue(int delta);

@@ -12,6 +12,12 @@ DVSoldierLevelStar* DVSoldierLevelStar::create(int level) {
   return badge;
 }
 
+bool DVSoldierLevelStar::initWithCommander(int level) {
+  setIsCommander(true);
+  setLevel(level);
+  return frame() != nullptr;
+}
+
 void DVSoldierLevelStar::setLevel(int level) {
   level_ = std::max(level, 1);
   number_->setText(std::to_string(level_));

@@ -8,6 +8,7 @@
 class DVSoldierLevelStar : public Sprite {
  public:
   static DVSoldierLevelStar* create(int level);  // below 1 it shows 1
+  bool initWithCommander(int level);
 
   void setLevel(int level);
   int getLevel() const { return level_; }

@@ -20,6 +20,7 @@ class DVChestUIController : public DVUIController {
   void setSelectPoint(int page);
   void showTips(const std::string& name, Point point);  // of the touch
   void hideTips();
+  PROPERTY(bool, IsTouch, false)
 
  private:
   void addExplanations(const Json::Value& event);

@@ -68,7 +68,7 @@ void DVHeroIcon::resetLevel() {
 
 void DVHeroIcon::setCategorySprite(const std::string& roster) {
   if (roster_) roster_->removeFromParent();
-  roster_ = addIcon(this, roster == "h1" ? "icon_remote.png" : "icon_melee.png", {30, 26}, {.z = 4});
+  roster_ = addIcon(this, roster == "h1" ? "icon_melee.png" : "icon_remote.png", {30, 26}, {.z = 4});
 }
 
 void DVHeroIcon::resetStateIcon() {

@@ -173,7 +173,7 @@ void HeroItemNode::conversionSoul() {
 }
 
 void HeroItemNode::recruitHero() {
-  if (RecruitType_ >= 2) return closeMenu(nullptr);
+  if (RecruitHeroType_ >= 2) return closeMenu(nullptr);
   if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
   keepHero();
 }

@@ -21,7 +21,7 @@ class HeroItemNode : public ModalWindow {
   void setHero(HeroModel* hero) { hero_ = hero; }
   bool touchBegan(Touch* touch) override;
 
-  PROPERTY(int, RecruitType, 0)  // from 2 on, keeping the hero only closes the card
+  PROPERTY(int, RecruitHeroType, 0)  // from 2 on, keeping the hero only closes the card
 
  private:
   void addPortrait();

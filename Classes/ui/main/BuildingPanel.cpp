@@ -5,6 +5,13 @@
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingKindUi.h"
+#include "engine/draw/Pictures.h"
+
+BuildingPanel::~BuildingPanel() {
+  for (const std::string& file : borrowed_) Pictures::shared().removeTexture(file);
+}
+
+std::string BuildingPanel::borrowed(std::string file) { return borrowed_.emplace_back(std::move(file)); }
 
 bool BuildingPanel::initFrame() {
   constexpr int kBeforeTheHeroView = -216;
@@ -14,8 +21,8 @@ bool BuildingPanel::initFrame() {
 }
 
 void BuildingPanel::addPortrait(const DVBuilding* building, int level, float y) {
-  addIcon(this, "UI/traingcenter/blue_bg.png", {250, y}, {.z = 2});
-  addIcon(this, buildingPicture(building, level), {250, y}, {.z = 3});
+  addIcon(this, borrowed("UI/traingcenter/blue_bg.png"), {250, y}, {.z = 2});
+  addIcon(this, borrowed(buildingPicture(building, level)), {250, y}, {.z = 3});
   addLabel(this, tr(building->kindKey()), {250, y + 140},
            {.size = 28, .color = kPaleBlue, .fit = 430, .z = 6});
 }

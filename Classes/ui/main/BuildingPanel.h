@@ -2,6 +2,9 @@
 // right.
 #pragma once
 
+#include <string>
+#include <vector>
+
 #include "Classes/ui/common/DVUIController.h"
 #include "Classes/ui/main/BuildingFacts.h"
 
@@ -9,6 +12,8 @@ class HeroModel;
 
 class BuildingPanel : public DVUIController {
  public:
+  ~BuildingPanel() override;
+
   PROPERTY(int, Type, 0)  // a PanelCode; 0 once it closes
 
  protected:
@@ -16,4 +21,9 @@ class BuildingPanel : public DVUIController {
   void addPortrait(const DVBuilding* building, int level, float y);
   void addRows(const AttributeRows& rows);
   void addHero(HeroModel* hero, int nodeType);
+  // The file, noted to leave the cache with the panel: nothing on the map needs these pictures.
+  std::string borrowed(std::string file);
+
+ private:
+  std::vector<std::string> borrowed_;
 };

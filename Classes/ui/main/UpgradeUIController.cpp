@@ -85,7 +85,7 @@ void UpgradeUIController::addRequirement(const Json::Value& next) {
 
 void UpgradeUIController::addTime(int seconds, const Layout& layout) {
   const auto addBox = [&](int shown, Point place) {
-    addIcon(this, "UI/TransparentBox.png", place, {.z = 6});
+    addIcon(this, borrowed("UI/TransparentBox.png"), place, {.z = 6});
     addLabel(this, durationText(shown), place, {.size = 27, .fit = 194, .z = 6});
   };
   addLabel(this, tr("upgradeNeedTime"), layout.caption, {.size = 20, .fit = 260, .z = 6});
@@ -147,7 +147,7 @@ void UpgradeUIController::addUnlockStrip(const std::vector<Unlock>& unlocks) {
   float x = 0;
   for (const Unlock& unlock : unlocks) {
     Sprite* tile = addIcon(strip, "head_bg.png", {x, 0}, {.anchor = {0, 0}});
-    addIcon(tile, "UI/buildings/" + unlock.kind + "_1.png", {tile->width() / 2, tile->height() / 2},
+    addIcon(tile, borrowed("UI/buildings/" + unlock.kind + "_1.png"), {tile->width() / 2, tile->height() / 2},
             {.scale = 0.55f});
     if (unlock.isNew)
       addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2, .outlined = true});

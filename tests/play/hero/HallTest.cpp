@@ -58,6 +58,17 @@ TEST_F(Hall, EveryTierTakesItsPriceAndItsHeroIsKeptOrSold) {
   expectNothingLost();
 }
 
+TEST_F(Hall, AHeroWearsTheSignOfHowHeFights) {
+  logIn();
+  for (const auto& [id, sign] : {std::pair{101, "icon_melee.png"}, {201, "icon_remote.png"}}) {
+    Texts shown;
+    for (Node* part : addHeroIcon(Node::create(), hero(id), kHeroLvFighter, {})->children())
+      if (auto* sprite = dynamic_cast<Sprite*>(part); sprite && sprite->frame())
+        shown.push_back(sprite->frame()->name);
+    EXPECT_EQ(std::ranges::count(shown, sign), 1) << sign;
+  }
+}
+
 TEST_F(Hall, MissingUraniumIsBoughtUntilTheDaysLimit) {
   editAccount([](Json::Value& d) { d["u"]["rc"] = 300, d["u"]["gold"] = 40, d["hero"]["limit"]["m1"] = 1; });
   logIn();

@@ -16,6 +16,7 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/InfoUICnmeroller.h"
 #include "Classes/ui/main/UpgradeUIController.h"
+#include "engine/draw/Pictures.h"
 #include "tests/play/Play.h"
 
 namespace {
@@ -83,6 +84,19 @@ TEST_F(Panels, TheEventStrikesOutTheUsualPriceAndTime) {
     ownAccount()->setRb(0);
     for (DVBuilding* one : {building("producer", "ra"), building("basement", "basement")}) checkBoth(one, 99);
   });
+}
+
+TEST_F(Panels, AClosedPanelLetsGoOfItsPortrait) {
+  logIn();
+  DVBuilding* headquarters = building("basement", "basement");
+  InfoUICnmeroller::pushLayerWithBuilding(headquarters, kPanelBasement);
+  const WeakPtr<Texture> portrait =
+      Pictures::shared().texture(buildingPicture(headquarters, headquarters->getLevel()));
+  wait(1, 0.5);
+  ASSERT_TRUE(portrait);
+  closeWindow();
+  wait(1, 0.5);
+  EXPECT_FALSE(portrait);
 }
 
 TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
