@@ -162,7 +162,7 @@ void MainUICtrl::addContributionBar(int amount) {
                         {.anchor = kLeftMiddle, .tag = kContributionBar});
   addSign(bar, "UI/skill/csv.png", 35, 0.6f);
   addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
-  addCaption(bar, tr("AllianceSkillText_CTV"), 60, 140);
+  addCaption(bar, tr("AllianceSkillText_DONATE_VALUE"), 60, 140);
 }
 
 void MainUICtrl::setText(int bar, int label, const std::string& text) {
