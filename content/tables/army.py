@@ -14,10 +14,10 @@ GROUND, AIR, BOTH = 0, 1, 2
 # speed, range, splash radius, what it may hit, flies, buildings it prefers. c6 and c101 fire straight down, and so
 # have next to no range; c8 heals the ground only.
 TROOPS = {
-    "c1": ("s", 1, 10, 25, 52, 9, 1000, 260, 70, 0, BOTH, False, []),
-    "c2": ("s", 1, 15, 40, 30, 13, 1100, 250, 160, 0, BOTH, False, []),
-    "c3": ("s", 2, 20, 75, 70, 15, 1000, 430, 40, 0, GROUND, False, ["producer", "storage"]),
-    "c4": ("t", 5, 60, 300, 480, 32, 1500, 210, 110, 0, GROUND, False, ["tower"]),
+    "c1": ("s", 1, 10, 10, 52, 9, 1000, 260, 70, 0, BOTH, False, []),
+    "c2": ("s", 1, 15, 20, 30, 13, 1100, 250, 160, 0, BOTH, False, []),
+    "c3": ("s", 2, 20, 45, 70, 15, 1000, 430, 40, 0, GROUND, False, ["producer", "storage"]),
+    "c4": ("t", 5, 60, 200, 480, 32, 1500, 210, 110, 0, GROUND, False, ["tower"]),
     "c5": ("s", 2, 40, 200, 34, 10, 1000, 420, 20, 40, GROUND, False, ["defense"]),
     "c6": ("a", 4, 90, 450, 230, 48, 1200, 270, 20, 0, BOTH, True, []),
     "c7": ("t", 6, 120, 700, 190, 90, 3000, 180, 240, 50, GROUND, False, ["tower"]),

@@ -61,10 +61,10 @@ LIMITS = {
     "producer.ra": (2, 3, 3, 4, 5, 5, 6, 6, 7, 7),
     "producer.rb": (2, 3, 3, 4, 5, 5, 6, 6, 7, 7),
     "producer.rc": (0, 0, 0, 1, 1, 2, 2, 2, 3, 3),
-    "storage.s1": (1, 1, 2, 2, 2, 3, 3, 3, 4, 4),
+    "storage.s1": (1, 2, 2, 2, 2, 3, 3, 3, 4, 4),
     "storage.s2": (0, 0, 0, 1, 1, 1, 1, 1, 1, 1),
     "house.h1": (1, 2, 2, 3, 3, 4, 4, 4, 5, 5),
-    "barracks.b1": (1, 1, 2, 2, 3, 3, 3, 4, 4, 4),
+    "barracks.b1": (1, 2, 2, 3, 3, 3, 3, 4, 4, 4),
     "barracks.b2": (0, 0, 0, 0, 0, 0, 1, 1, 2, 2),
     "techcenter.tc1": (0, 1, 1, 1, 1, 1, 1, 1, 1, 1),
     "bastion.b1": (0, 0, 1, 1, 1, 1, 1, 1, 1, 1),
@@ -119,8 +119,8 @@ def special(category, name, level, top):
     """What only some kinds have: the members beside price, time and life."""
     data, row = {}, {}
     if category == "producer":
-        hourly = ramp(240, 5200, level, 11) if name != "rc" else ramp(60, 200, level, top)
-        data = {"ps": round(hourly / HOUR, 5), "mp": nice(hourly * between(4, 14, level, top))}
+        hourly = ramp(1500, 9000, level, 11) if name != "rc" else ramp(60, 200, level, top)
+        data = {"ps": round(hourly / HOUR, 5), "mp": nice(hourly * between(1 if name != "rc" else 4, 14, level, top))}
     elif category == "storage":
         holds = {"ra": capacity(level), "rb": capacity(level)} if name == "s1" else {
             "rc": ramp(4000, 60000, level, top)}
@@ -176,11 +176,11 @@ def building(category, name):
 
 
 def headquarters(level):
-    costs = (0, 1200, 4500, 18000, 40000, 85000, 230000, 480000, 950000, 2400000)
-    times = (0, 60, 900, 2 * HOUR, 10 * HOUR, DAY, 2 * DAY, 4 * DAY, 6 * DAY, 9 * DAY)
+    cost = 0 if level == 1 else ramp(1200, 2400000, level - 1, TOP_HEADQUARTERS - 1)
+    times = (0, 60, 300, HOUR, 8 * HOUR, DAY, 2 * DAY, 4 * DAY, 6 * DAY, 9 * DAY)
     row = {
         "_data": {"life": ramp(1200, 9000, level, TOP_HEADQUARTERS)},
-        "resource": {"ra": costs[level - 1], "rb": 0, "rc": 0},
+        "resource": {"ra": cost, "rb": 0, "rc": 0},
         "time": times[level - 1],
         "repairTime": nice(between(20, 1200, level, TOP_HEADQUARTERS)),
         "_need": {"basement.basement": [max(level - 1, 1)]},
@@ -197,6 +197,7 @@ OBSTACLES = {f"o{n}": ("ra" if n % 2 else "rb", (50, 100, 200, 400, 800, 1500)[(
              for n in range(1, 13)}
 
 FLAGS = ("jp", "gb", "de", "fr", "nl", "be", "ro", "se", "dk", "au", "ch")
+VIP_ORNAMENTS = (13, 14, 15, 16, 17, 28, 29, 30, 31, 32)  # each VIP level opens one
 
 
 def ornament(name):
@@ -204,7 +205,7 @@ def ornament(name):
     number = 0 if name in FLAGS else int(name[1:])
     gold = 0 if number < 4 else 50 + 25 * (number % 8) if number < 14 else 200 + 50 * (number % 8)
     resource = {"ra": 0 if gold else 500 + 500 * number, "rb": 0, "rc": 0}
-    vip = {14: 1, 15: 3, 16: 5, 17: 7}.get(number, 0)
+    vip = VIP_ORNAMENTS.index(number) + 1 if number in VIP_ORNAMENTS else 0
     return {"1": {"_data": {"life": 100}, "resource": resource, "gold": gold, "time": 0, "repairTime": 1,
                   "num": 1 if number >= 14 else 3, "needVipLevel": vip, "_need": {"basement.basement": [1]}}}
 

@@ -50,7 +50,7 @@ STAGES = 50
 
 def stage(number):
     """A base of the campaign; the server lays it out and keeps count of the loot that is left in it."""
-    loot = ramp(400, 600000, number, STAGES)
+    loot = ramp(700, 600000, number, STAGES)
     return {"uid": 100000 + number, "m": 1 + number // 10, "blevel": 1 + (number - 1) // 5,
             "loot": {"ra": loot, "rb": loot, "c": 8 + 2 * number}}
 

@@ -66,7 +66,7 @@ TEST_F(RealWorld, workRestsDuringAnUpgradeAndGoesOnFromItsEnd) {
   act("user.addQueue", the("barracks.b1"), R"({"qn":{"0":{"_n":"soilders.c1","_c":1}}})");
   now += 4;
   for (const char* key : {"producer.ra", "barracks.b1"}) act("user.startUpgrade", the(key));
-  EXPECT_EQ(of("producer.ra", "lt"), -(now - since) * 240 / 3600);
+  EXPECT_EQ(of("producer.ra", "lt"), -(now - since) * 1500 / 3600);
   EXPECT_EQ(of("barracks.b1", "pt"), -4);
 
   const int64_t ready = of("producer.ra", "st"), held = -of("producer.ra", "lt");
