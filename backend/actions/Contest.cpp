@@ -136,16 +136,7 @@ Json::Value duels(Call& call) {
   return data;
 }
 
-// The ranks, from 0, of a round with that many places: pairs of a better and a worse player, then those who
-// go on without a fight because there are too few.
-std::vector<int64_t> seeding(int64_t places, int64_t players) {
-  std::vector<int64_t> ranks;
-  const int64_t byes = std::clamp<int64_t>(places - players, 0, places / 2);
-  for (int64_t rank = byes; rank < places / 2; ++rank) ranks.insert(ranks.end(), {rank, places - 1 - rank});
-  for (int64_t rank = 0; rank < std::min(byes, players); ++rank) ranks.push_back(rank);
-  return ranks;
-}
-
+// The best meets the worst, the second the last but one. Where players are lacking, a place stays empty.
 Json::Value bracket(Call& call) {
   const int64_t day =
       std::clamp<int64_t>((call.now - Season(call.world, "contest").begins("duels")) / kRoundLasts, 0, 4);
@@ -155,8 +146,10 @@ Json::Value bracket(Call& call) {
   for (int64_t round = 0, places = 32; places > 1; ++round, places /= 2) {
     Json::Value& entries = data["top"].append(Json::arrayValue);
     if (round > day) continue;
-    for (const int64_t rank : seeding(places, std::ssize(players))) {
+    for (int64_t place = 0; place < places; ++place) {
+      const int64_t rank = place % 2 == 0 ? place / 2 : places - 1 - place / 2;
       Json::Value& entry = entries.append(Json::objectValue);
+      if (rank >= std::ssize(players)) continue;
       entry["id"] = at(*players[rank], "id");
       entry["name"] = at(*players[rank], "info", "u", "name");
       entry["win"] = round == day ? kUndecided : rank < places / 2;

@@ -37,9 +37,12 @@ TEST_F(RealWorld, nobodyStandsTwiceInARoundOfTheBracketAndItsWinnersGoOn) {
   for (const Json::Value& round : rounds) {
     std::set<int64_t> players, next;
     for (const Json::Value& entry : round) {
+      if (entry.empty()) continue;
       EXPECT_TRUE(players.insert(toInt(entry["id"])).second) << entry["name"];
       if (toInt(entry["win"]) == 1) next.insert(toInt(entry["id"]));
     }
+    for (Json::ArrayIndex i = 0; i < round.size(); i += 2)
+      EXPECT_FALSE(toInt(round[i]["win"]) == 1 && toInt(round[i + 1]["win"]) == 1) << "both of a pair go on";
     EXPECT_TRUE(winners.empty() || players == winners) << round;
     winners = next;
   }

@@ -111,6 +111,7 @@ scheduleNode* scheduleNode::createwithjson(const Json::Value& entries, int round
   addIcon(window, "UI/individual/MatchBg.jpg", {480, 292}, {.z = 0});
   addIcon(window, picture, {480, pictureY});
   for (int i = 0; i < std::min<int>(json::size(entries), columns.size() * rows.size()); ++i) {
+    if (json::isEmpty(json::get(entries, i))) continue;  // the other of the pair has a bye
     const int win = json::intAt(entries, i, "win");
     DVMenuItem* button = addButton(window, kNameButton, "", {columns[i / rows.size()], rows[i % rows.size()]},
                                    call(window, &scheduleNode::dovisit), {.tag = i});
