@@ -13,6 +13,7 @@ EditBox* addAllianceField(Node* parent, Point middle, int mostCharacters, int ta
 
 EditBox* WordsDialog::initWords(const Words& words) {
   SmallDialog::init();
+  frame_->remove(crest_);
   field_ = addAllianceField(frame_, fromMiddle(0, words.fieldY), words.mostCharacters, kWordsField);
   field_->setText(tr(words.text));
   Menu* menu = addMenu(frame_, priority::kDialogMenu);

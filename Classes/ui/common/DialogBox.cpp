@@ -40,7 +40,7 @@ Label* DialogBox::initFrame(const std::string& text) {
   setTouchPriority(priority::kDialog, true);
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
-  addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
+  crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
   addIcon(frame_, "UI/skyline.png", {kFrame.width / 2, 20}, {.scale = 1.44f, .anchor = {0.5f, 0}, .z = 0});
 
   auto* message = Message::create("", TextStyle{.box = {424, 220}});

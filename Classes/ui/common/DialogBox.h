@@ -16,4 +16,5 @@ class DialogBox : public ModalWindow {
   DVMenuItem* addCloseButton(Node* parent);
 
   RefPtr<NineSlice> frame_;
+  WeakPtr<Node> crest_;  // stands where a title would
 };
