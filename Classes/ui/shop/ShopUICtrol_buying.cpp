@@ -142,6 +142,9 @@ void giveBack(NetAccount& account, const std::string& currency, int price) {
   if (currency == "credit") account.setCredit(addClamped(account.getCredit(), price));
 }
 
+// Without the piece, its next steps would point at what cannot be pressed.
+void endEquipmentGuide() { DvGM::shared()->setInEquipTask(false); }
+
 }  // namespace
 
 // --- The touch. The offer is worked out anew: time has passed since its card was drawn.
@@ -201,9 +204,10 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   NetAccount* account = ownAccount();
   ItemConfig* items = currentItemConfig(true);
   if (closing_ || !goods || !account || !items || (key.isBuff() && refuseLongBuff(key.kind))) return;
-  if (!pay()) return closeMenu(sender);
+  if (!pay()) return endEquipmentGuide(), closeMenu(sender);
 
   const Outcome outcome = goods->take({key, payType_ == "gold", *account, *items, *NetAPI::shareInstance()});
+  if (outcome != Outcome::Bought) endEquipmentGuide();
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
   refreshOffers();
   if (outcome == Outcome::Unknown) return;

@@ -59,6 +59,7 @@ void EquipmentGuideView::taskPlanByIndex(int step) {
 // A piece that was in the bag before may be too much for the troop, or rare: then there is nothing to press.
 void EquipmentGuideView::check() {
   GuideOverlay::check();
+  if (!DvGM::shared()->getInEquipTask()) return removeFromParent();  // the shop has ended it
   if (parent() && step_ == kStrengthen && !offersStrengthening(onHud(hud::kSmithy)))
     taskPlanByIndex(step_ + 1);
 }

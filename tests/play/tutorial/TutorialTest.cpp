@@ -121,6 +121,15 @@ TEST_F(Tutorial, TheEquipmentGuideEndsThoughTheFirstPieceCannotBeWornOrStrengthe
   }
 }
 
+TEST_F(Tutorial, TheEquipmentGuideLetsGoWhenItsPurchaseIsLost) {
+  startEquipmentGuide();
+  server().spoil("user.buyEquipment", backend::Trouble::Dropped);
+  follow();
+  press(Target("head_cancel.png").beside("buyConfirmInfo"));
+  closeWindow();
+  press(tag(hud::kSmithyMenu));
+}
+
 TEST_F(Tutorial, ATapAtTheEdgeOfTheWearButtonLocksNobodyIn) {
   given.width = 960;
   for (const Point corner : {Point{261, 141}, {261, 151}, {409, 151}, {261, 179}, {409, 179}}) {
