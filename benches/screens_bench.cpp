@@ -20,7 +20,6 @@ const Road kRoads[] = {
     {"shop", {tag(hud::kShopMenu)}},
     {"shop's goods", {tag(hud::kShopMenu), "baowu"}},
     {"attack menu", {tag(hud::kAttackMenu)}},  // lets go of its large pictures, and so loads them each time
-    {"upgrade", {"barracks.b1", "action_upgrade"}},  // likewise
     {"battle log", {tag(hud::kBattleLogMenu)}},
     {"smithy", {tag(hud::kSmithyMenu)}},
     {"settings", {tag(hud::kSettingsMenu)}},
@@ -30,6 +29,8 @@ const Road kRoads[] = {
     {"arena", {tag(hud::kArenaMenu)}},
     {"vip", {tag(hud::kVipMenu)}},
     {"rankings", {"icon_glass.png"}},
+    // From here on a building stays selected, and its bar hides the lower buttons.
+    {"upgrade", {"barracks.b1", "action_upgrade"}},  // loads its pictures each time, too
     {"barracks", {"barracks.b1", "action_train"}},
     {"training centre", {"techcenter.tc1", "action_research"}},
     {"hero hall", {"herohall.h1", "action_commander"}},
