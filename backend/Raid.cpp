@@ -1,5 +1,6 @@
-// A neighbour's attack. Nothing is simulated: a squad lands outside the base, walks from one nearest building
-// to the next, and whatever it reaches falls.
+// A neighbour's attack. Nothing is simulated: a squad lands before the base, goes from one near building to
+// the next, and whatever it reaches falls. A replay lets the recorded units search for a target from the
+// recorded points, so each of these lies where only the building that falls next is in reach.
 #include <algorithm>
 #include <cmath>
 
@@ -12,9 +13,10 @@ namespace backend {
 namespace {
 
 constexpr int kSquad = 8, kFewestFallen = 3;
-constexpr double kPointsPerMs = 0.04;  // a rifleman's pace
-constexpr int64_t kFirstDropMs = 1000, kDropGapMs = 200, kFightMs = 5000, kWallMs = 1500;
-constexpr double kReach = 70, kWallInTheWay = 22, kMineRadius = 60;  // map points
+constexpr char kRifleman[] = "c1";
+constexpr double kPointsPerMs = 0.04;  // his pace
+constexpr int64_t kFirstDropMs = 1000, kDropGapMs = 200, kFightMs = 5000;
+constexpr double kWallInTheWay = 22, kMineRadius = 60, kLandsBefore = 120;  // map points
 constexpr int kLootPercent = 3, kPointsAtStake = 12;
 constexpr double kDamaged = 3, kFalls = 4, kEnters = 6, kSeeksWay = 7;  // kinds of recorded actions
 
@@ -45,13 +47,10 @@ class Raid {
     for (const Building& building : standing_) totalLife_ += building.isReal() ? lifeOf(building) : 0;
     // The middle of one of the grid's four edges.
     squad_ = {kMiddleX + (chance & 1 ? 600.0 : -600.0), kMiddleY + (chance & 2 ? 300.0 : -300.0)};
-    forEachUnit([&](int unit, Point place) {
-      return listOf({kEnters, static_cast<double>(kFirstDropMs + kDropGapMs * unit), place.x, place.y});
-    });
     leaveTombs();
-    seekWay();
+    land();
     for (uint64_t left = kFewestFallen + chance / 4 % 3; left > 0; --left) advance();
-    forEachUnit([this](int, Point) { return listOf({kFalls, time_ += kDropGapMs}); });
+    forEachUnit([this](int) { return listOf({kFalls, time_ += kDropGapMs}); });
     upload["dPert"] =
         static_cast<double>(fallenLife_) / static_cast<double>(std::max<int64_t>(1, totalLife_));
     upload["replay"]["dp"] = static_cast<int>(100 * upload["dPert"].asDouble());
@@ -64,8 +63,9 @@ class Raid {
   int64_t lifeOf(const Building& building) const {
     return world_.tables.buildingLife(building.category, building.name, toInt(at(*building.record, "level")));
   }
+  int sideOf(const Building& building) const { return world_.tables.side(building.category, building.name); }
 
-  // Along the edge where the squad landed: the game shows no stone beside a building.
+  // Along the edge that the squad comes from: the game shows no stone beside a building.
   void leaveTombs() {
     const double slope = (squad_.x > kMiddleX) == (squad_.y > kMiddleY) ? -0.5 : 0.5;
     for (const double along : {-150, -40, 20, 130}) {
@@ -75,16 +75,63 @@ class Raid {
     }
   }
 
-  void seekWay() {
-    forEachUnit([](int, Point place) { return listOf({kSeeksWay, place.x, place.y}); });
+  void forEachUnit(const auto& action) {
+    for (int unit = 0; unit < kSquad; ++unit)
+      upload["replay"]["s"][std::to_string(unit + 1) + "." + kRifleman + ".1"].append(action(unit));
   }
 
-  void forEachUnit(const auto& action) {
-    for (int unit = 0; unit < kSquad; ++unit) {
-      const Point place{squad_.x + 12 * (unit % 4) - 18, squad_.y + 10 * (unit / 4) - 5};
-      const Json::Value entry = action(unit, place);
-      upload["replay"]["s"][std::to_string(unit + 1) + (unit < kSquad / 2 ? ".c1.1" : ".c2.1")].append(entry);
+  // As near as troops may be dropped, so that the player sees them come.
+  void land() {
+    const Point middle{kMiddleX, kMiddleY}, edge = squad_;
+    const auto isNear = [this](const Building& building) {
+      return distance(squad_, placeOf(building)) < kLandsBefore;
+    };
+    for (double share = 0; share < 1 && std::ranges::none_of(standing_, isNear); share += 0.01)
+      squad_ = between(edge, middle, share);
+    forEachUnit([this](int unit) {
+      const double time = kFirstDropMs + kDropGapMs * unit;
+      return listOf({kEnters, time, squad_.x + 12 * (unit % 4) - 18, squad_.y + 10 * (unit / 4) - 5});
+    });
+  }
+
+  // On the grid a cell is kCell wide, and distances count there.
+  static constexpr int kCell = 28;
+  static Point onGrid(Point map) {
+    return {map.y - kMiddleY + (map.x - kMiddleX) / 2, map.y - kMiddleY - (map.x - kMiddleX) / 2};
+  }
+  static Point onMap(Point grid) { return {kMiddleX + grid.x - grid.y, kMiddleY + (grid.x + grid.y) / 2}; }
+
+  bool isInReach(const Building& building, Point grid) const {
+    const int64_t range = toInt(at(world_.tables.config, "soilders", kRifleman, "1", "atkRange"));
+    return distance(grid, onGrid(placeOf(building))) <
+           static_cast<double>(range + sideOf(building) / 2 * kCell + kCell / 2);
+  }
+
+  bool isFree(Point grid) const {
+    return std::ranges::none_of(standing_, [&](const Building& building) {
+      const Point middle = onGrid(placeOf(building));
+      const double half = sideOf(building) * kCell / 2.0;
+      return building.category != "landmine" && std::abs(grid.x - middle.x) < half &&
+             std::abs(grid.y - middle.y) < half;
+    });
+  }
+
+  // The free cells from which a rifleman hits this building and no other, the nearest to the squad first.
+  std::vector<Point> standsBefore(const Building& target) const {
+    constexpr int kAround = 6;
+    const Point middle = onGrid(placeOf(target));
+    std::vector<Point> stands;
+    for (int x = -kAround; x <= kAround; ++x) {
+      for (int y = -kAround; y <= kAround; ++y) {
+        const Point cell{(std::floor(middle.x / kCell) + x + 0.5) * kCell,
+                         (std::floor(middle.y / kCell) + y + 0.5) * kCell};
+        const auto inReach = [&](const Building& one) { return one.isReal() && isInReach(one, cell); };
+        if (isInReach(target, cell) && isFree(cell) && std::ranges::count_if(standing_, inReach) == 1)
+          stands.push_back(onMap(cell));
+      }
     }
+    std::ranges::sort(stands, {}, [this](Point stand) { return distance(squad_, stand); });
+    return stands;
   }
 
   void fell(const Building& building, double after) {
@@ -95,31 +142,44 @@ class Raid {
     if (building.category == "landmine") return;  // a replay sets mines off by itself
     upload["replay"]["b"][building.bid].append(listOf({kDamaged, time_ + after / 2}));
     upload["replay"]["b"][building.bid].append(listOf({kFalls, time_ += after}));
-    seekWay();
   }
 
   void advance() {
-    const auto target = std::ranges::min_element(standing_, {}, [this](const Building& building) {
-      return std::pair(!isTarget(building), distance(squad_, placeOf(building)));
+    std::vector<Point> stands;
+    std::ranges::sort(standing_, {}, [this](const Building& one) { return distance(squad_, placeOf(one)); });
+    const auto target = std::ranges::find_if(standing_, [&](const Building& one) {
+      return isTarget(one) && !(stands = standsBefore(one)).empty();
     });
-    if (target == standing_.end() || !isTarget(*target)) return;
-    const Point from = squad_, goal = placeOf(*target);
-    const double length = distance(from, goal), step = 10;
-    for (double walked = 0; walked < length - kReach; walked += step) {
-      squad_ = between(from, goal, walked / length);
-      time_ += step / kPointsPerMs;
-      for (const Building& other : standing_) {
-        const double away = distance(squad_, placeOf(other));
-        if (other.category == "defense" && away < kWallInTheWay) fell(other, kWallMs);
-        if (other.category == "landmine" && away < kMineRadius) fell(other, 0);
-      }
-    }
+    if (target == standing_.end()) return;
+    constexpr size_t kAbreast = 4;
+    stands.resize(std::min(stands.size(), kAbreast));
+    forEachUnit([&](int unit) {
+      const Point stand = stands[static_cast<size_t>(unit) % stands.size()];
+      return listOf({kSeeksWay, stand.x, stand.y + 4 * (unit / 4)});
+    });
+    walkTo(stands.front());
     fell(*target, kFightMs);
     fallenLife_ += lifeOf(*target);
     if (target->category == "basement") upload["bf"] = true;
     if (target->category == "producer")
       upload["resp"][target->battleKey()] = output(world_.tables, *target, world_.now()) / 2;
     standing_.erase(target);
+  }
+
+  // Straight on, through whatever walls and mines lie in the way.
+  void walkTo(Point goal) {
+    const Point from = squad_;
+    const double length = distance(from, goal), step = 10;
+    for (double walked = 0; walked < length; walked += step) {
+      squad_ = between(from, goal, walked / length);
+      time_ += step / kPointsPerMs;
+      for (const Building& other : standing_) {
+        const double away = distance(squad_, placeOf(other));
+        if ((other.category == "defense" && away < kWallInTheWay) ||
+            (other.category == "landmine" && away < kMineRadius))
+          fell(other, 0);
+      }
+    }
   }
 
   const World& world_;
@@ -160,10 +220,9 @@ void raid(World& world, Json::Value& attacker, Json::Value& player, uint64_t cha
   log["d"] = upload["dPert"];
   log["rank"] = upload["ranklost"];
   log["params"]["ranklost"] = upload["rank"];
-  for (const char* kind : {"soilders.c1", "soilders.c2"}) {
-    log["s"][kind]["num"] = kSquad / 2;
-    log["s"][kind]["lv"] = at(attacker, "info", "s", kind, "level");
-  }
+  const std::string kind = std::string("soilders.") + kRifleman;
+  log["s"][kind]["num"] = kSquad;
+  log["s"][kind]["lv"] = at(attacker, "info", "s", kind, "level");
   for (const char* resource : {"ra", "rb"})
     upload["res"][resource] = toInt(at(info, "u", resource)) * kLootPercent / 100;
 

@@ -1,4 +1,6 @@
 // The attacked popup and the battle log: replays, revenge, sharing.
+#include <set>
+
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
@@ -72,6 +74,32 @@ TEST_F(Logs, ARaidIsToldReplayedAndRevenged) {
   openLog();
   expect("battle.revengeTip");
   expectNothingLost();
+}
+
+// What falls is being shot at, and the player sees by whom.
+TEST_F(Logs, ADefencesReplayShowsWhoBringsEachBuildingDown) {
+  given.account = "new";
+  for (int raid = 1; raid <= 4; ++raid) {
+    sufferRaids(1);
+    dismissPopup();
+    openLog();
+    travelBy("battle.play");
+    const auto all = currentBuildingSystem(false)->getAllBuildings();
+    std::set<DVBuilding*> attacked, down;
+    while (!sees("btn_play.png")) {
+      fight(0.5);
+      for (DVBuilding* building : all)
+        if (building->category().isReal() && building->isDead() && down.insert(building).second) {
+          EXPECT_TRUE(attacked.contains(building)) << building->kindKey() << " in raid " << raid;
+        }
+      attacked.clear();
+      for (const auto& unit : shownBody()->getinWorldSoldier())
+        if (unit->getbuildingTarget()) attacked.insert(unit->getbuildingTarget());
+      if (down.size() == 1 && !attacked.empty()) shot("Reports/Raid" + std::to_string(raid));
+    }
+    EXPECT_GE(down.size(), 3u);
+    travelBy("gohome");
+  }
 }
 
 TEST_F(Logs, AnAttackIsReplayedAndShared) {
