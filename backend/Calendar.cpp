@@ -11,15 +11,16 @@ namespace backend {
 struct Phase {
   const char* name;
   int minutes;
-  int daysAhead = 0;  // added to the end that is shown, where the game counts the days left
+  int daysAhead =
+      0;  // added to the end that is shown, where the game counts the days left or shows the day before
 };
 
 struct Event {
   const char* key;
   const char* atFirst;        // the phase in which a new world finds it
   std::vector<Phase> phases;  // an hour in all; the event runs in all but a last one named "off"
-  // What a log-in says of it beside the dates.
-  void (*describe)(const Json::Value& info, Json::Value& entry) = nullptr;
+  // What a log-in says of it beside the dates; false when it does not concern the player.
+  bool (*describe)(const Json::Value& info, Json::Value& entry) = nullptr;
 };
 
 namespace {
@@ -28,23 +29,26 @@ constexpr int64_t kRound = 3600;
 constexpr char kBattleBonus[] = "pvpActive";  // the one event that a log-in names outside "z"
 constexpr int kBattlesWithExperience = 10;    // for the commanders, a day
 
-void firstPurchase(const Json::Value& info, Json::Value& entry) {
-  entry["firstDouble"] = !toBool(at(info, "fun", "firstDoubleSpent"));
+bool firstPurchase(const Json::Value& info, Json::Value& entry) {
+  entry["firstDouble"] = true;
+  return !toBool(at(info, "fun", "firstDoubleSpent"));
 }
 
-void purchaseBonus(const Json::Value& info, Json::Value& entry) {
+bool purchaseBonus(const Json::Value& info, Json::Value& entry) {
   entry["goldFix"] = 0.25;
   entry["times"]["total"] = 2;
   entry["times"]["used"] = toInt(at(info, "fun", "bonusTaken", toText(entry["st"])));
+  return true;
 }
 
 // Factors on price, time and gold; each is exact as a float, in which the game computes some of them.
-void fullSpeed(const Json::Value&, Json::Value& entry) {
+bool fullSpeed(const Json::Value&, Json::Value& entry) {
   entry["minbl"] = 1;
   entry["maxbl"] = kTopHeadquarters;
   for (int level = 1; level <= kTopHeadquarters; ++level) {
     for (const double factor : {0.75, 0.5, 0.75}) entry["discount"][std::to_string(level)].append(factor);
   }
+  return true;
 }
 
 // What changes prices or prizes is off at first, so that a new world has the plain rules.
@@ -55,7 +59,7 @@ const Event kEvents[] = {
     {"a103", "off", {{"on", 20}, {"off", 40}}, purchaseBonus},      // more gold for a purchase
     {"a219", "on", {{"on", 50}, {"off", 10}}},                      // elite stages
     {"a225", "hunt", {{"hunt", 35, 2}, {"open", 20}, {"off", 5}}},  // chests: robbed, then opened
-    {"a229", "on", {{"on", 55, 7}, {"off", 5}}},                    // arena
+    {"a229", "on", {{"on", 55, 1}, {"off", 5}}},                    // arena
     {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},          // upgrades at full speed
     {"a233", "on", {{"on", 55, 1}, {"off", 5}}},                    // alliance instance
     {"a237", "on", {{"on", 45}, {"off", 15}}},                      // hero fusion
@@ -130,9 +134,9 @@ void announceEvents(const World& world, Json::Value& info) {
     if (event.key[0] != 'a') continue;
     running.removeMember(event.key);
     const Season season(world, event.key);
-    if (!season.runs()) continue;
-    season.writeDates(running[event.key]);
-    if (event.describe) event.describe(info, running[event.key]);
+    Json::Value entry;
+    season.writeDates(entry);
+    if (season.runs() && (!event.describe || event.describe(info, entry))) running[event.key] = entry;
   }
   Json::Value& bonus = into(info, kBattleBonus);
   bonus["p1"]["fix"] = bonus["p2"]["fix"] = Season(world, kBattleBonus).runs() ? 2.0 : 1.0;

@@ -12,9 +12,9 @@ namespace backend {
 
 namespace {
 
-// Runs whenever the message centre has opened during the event "a7".
-constexpr char kHarbourTips[] = R"lua(
-local CENTRE, TAB = 129, 7007
+// Runs whenever the message centre has opened during an event: adds a tab with a picture of gold and a text.
+constexpr char kPage[] = R"lua(
+local CENTRE = 129
 local hud, texts = MainUICtrl:shareMainUICtrl(), I18N:getInstance()
 local centre = hud:child(CENTRE)
 
@@ -24,22 +24,34 @@ local gold = getSpriteFromKey("user.gold")
 gold:setPosition(480, 400)
 gold:setScale(2)
 page:add(gold)
-local text = Label:create(texts:localForKey("harbourTips_text"), 26)
+local text = Label:create(texts:localForKey(TEXT), 26)
 text:setBox(760, 0)
 text:setPosition(480, 250)
 page:add(text)
 centre:addChild(page, 1, TAB + 100)
 
-local tab = DVAttentionMenuItem:createWithTitle(texts:localForKey("harbourTips"))
+local tab = DVAttentionMenuItem:createWithTitle(texts:localForKey(TITLE))
 tab:setTag(TAB)
 tab:setAction(function(sender) centre:doButtonAction(sender) end)
 centre:addTab(tab)
 )lua";
 
+// The HUD's button for the first purchase opens the tab 201.
+constexpr struct {
+  const char *event, *tab, *title, *text;
+} kPages[] = {{"a5", "201", "first_pay", "buyMoreGoldTip"},
+              {"a7", "7007", "harbourTips", "harbourTips_text"}};
+
 }  // namespace
 
 PackageFiles standardPackage(const Tables& tables) {
-  return {{"luaScript/a7.aul", scramble(kHarbourTips, tables.settings, Scramble::Apply)}};
+  PackageFiles files;
+  for (const auto& [event, tab, title, text] : kPages) {
+    const std::string script =
+        std::string("local TAB, TITLE, TEXT = ") + tab + ", '" + title + "', '" + text + "'" + kPage;
+    files[std::string("luaScript/") + event + ".aul"] = scramble(script, tables.settings, Scramble::Apply);
+  }
+  return files;
 }
 
 std::string zipped(const PackageFiles& files) {

@@ -13,7 +13,7 @@ namespace backend {
 
 using PackageFiles = std::map<std::string, std::string>;  // name to content
 
-inline constexpr char kPackageVersion[] = "2";
+inline constexpr char kPackageVersion[] = "3";
 PackageFiles standardPackage(const Tables& tables);
 std::string zipped(const PackageFiles& files);
 

@@ -15,10 +15,13 @@
 #include "Classes/ui/main/DVScrollBar.h"
 #include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "backend/Backend.h"
+#include "backend/Calendar.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/ProgressBar.h"
 #include "engine/script/Script.h"
 #include "engine/system/Files.h"
+#include "host/player/Screen.h"
 #include "tests/play/Play.h"
 
 namespace {
@@ -92,6 +95,38 @@ TEST_F(Hud, EventsThatRunStandInARowAndMakeWayForTheActionBar) {
   expectNo("ArenaRankingIcon.png"), expectNo("RegistrationIcon.png");
   shown()->setEventOption(true);
   expect("ArenaRankingIcon.png"), expectNo("icon_Checkpoint.png"), expectNo("gohome");
+}
+
+class HudOf : public Hud, public testing::WithParamInterface<const char*> {
+ protected:
+  // Under the title and the tabs.
+  static int textsOnThePage() {
+    const host::Screen screen;
+    return std::ranges::count_if(screen.sights(), [&](const host::Sight& sight) {
+      return sight.kind == host::Sight::Kind::Text && !sight.onMap && sight.window == screen.topWindow() &&
+             sight.whole.y < 530 && screen.isSeen(sight);
+    });
+  }
+};
+INSTANTIATE_TEST_SUITE_P(Accounts, HudOf, testing::Values("new", "rich"));
+
+TEST_P(HudOf, NoButtonOpensABlankPageInAnyPhase) {
+  given.account = GetParam();
+  for (size_t number = 0; number < 4; ++number) {
+    for (const auto& [event, phases] : backend::allPhases())
+      server().startPhase(event, phases[number % phases.size()]);
+    logIn();
+    for (const int menu : {hud::kHallOfFameMenu, hud::kChestMenu, hud::kArenaMenu, hud::kInstanceMenu,
+                           hud::kFirstPurchaseMenu, hud::kSignInMenu, hud::kMessagesMenu}) {
+      if (!canPress(tag(menu))) continue;
+      press(tag(menu)), wait(1);
+      SCOPED_TRACE("menu " + std::to_string(menu) + " in phases " + std::to_string(number));
+      if (!canPress(kClose)) continue;  // a toast has said why not
+      EXPECT_GT(textsOnThePage(), 0) << seen();
+      shot("Pages/" + given.account + std::to_string(number) + "-" + std::to_string(menu));
+      closeWindow();
+    }
+  }
 }
 
 TEST_F(Hud, ANewPlayerIsToldWhatHeLacks) {

@@ -55,7 +55,7 @@ TEST_F(Messages, APackageSignedByAnotherIsLeftOut) {
 TEST_F(Messages, WithoutATabTheCentreSaysSo) {
   given.account = "new";
   for (const char* event : {"a7", "a219"}) server().startPhase(event, "off");
-  editAccount([](Json::Value& d) { d["fun"].removeMember("dSign"); });
+  editAccount([](Json::Value& d) { d["fun"].removeMember("dSign"), d["fun"]["firstDoubleSpent"] = true; });
   logIn();
   press("mainui_btn_active.png");
   expect("NoHaveActivity");
