@@ -7,6 +7,7 @@
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
 #include "Classes/map/DVWorkerSystem.h"
@@ -130,8 +131,9 @@ int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* h
   DvGM::shared()->setBuildingSpeedUp(worker->getBuildTarget());
   DvGM::shared()->setHeroSpeedUp(worker->getTargetHero());
   const int seconds = secondsLeft(worker);
-  const int gold =
-      worker->getBuildTarget() ? goldInFullSpeedEvent(goldForBuildSpeedUp(seconds)) : goldForTime(seconds);
+  const int gold = worker->getBuildTarget()
+                       ? truncated(goldForBuildSpeedUp(seconds) * fullSpeedShare(UpgradeShare::Gold))
+                       : goldForTime(seconds);
   openOnHud(
       building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, hud::kFreeBuilderDialog.tag, building)
                : SmallDialog::creatWithSpeedUpgradeHero(gold, hud::kFreeBuilderDialog.tag, hero),

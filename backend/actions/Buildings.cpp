@@ -114,7 +114,7 @@ Json::Value speedUp(Call& call) {
   }
   const int64_t left = valueOf(building, "st") - call.now;
   if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
-    payGold(call.user, std::max<int64_t>(1, discounted(call, kOnGold, goldForTime(left))));
+    payGold(call.user, discounted(call, kOnGold, goldForTime(left)));
   return finishNow(call);
 }
 

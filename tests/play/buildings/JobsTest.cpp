@@ -293,7 +293,8 @@ TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
 
 TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
   given.event = "a230", given.phase = "on";
-  for (const int left : {3000, 30}) {  // seconds; the lowest price stays 1
+  for (const auto& [left, costs] :
+       {std::pair{3000, true}, {30, false}}) {  // seconds; three quarters of 1 is 0
     SCOPED_TRACE(left);
     logInToVillage([](Json::Value& d) { d["u"]["ra"] = 9000, d["u"]["workers"] = 1; });
     upgrade(kTower);
@@ -302,7 +303,7 @@ TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
         [&](Json::Value& d) { d["b"]["tower"]["t1"]["_ab"][std::to_string(kTower)]["st"] = now() + left; });
     upgrade(kHouse);
     payGold();
-    EXPECT_LT(own()->getGold(), 100);
+    EXPECT_EQ(own()->getGold() < 100, costs);
     EXPECT_EQ(own()->getGold(), account()["u"]["gold"].asInt());
   }
 }
