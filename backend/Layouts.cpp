@@ -41,6 +41,13 @@ constexpr Style kStyles[] = {{{Wall::Keep, Wall::Wards, Wall::Spokes}, "commandC
                              {{Wall::Spokes, Wall::Wards, Wall::Keep}, "producer"},
                              {{Wall::Spokes, Wall::Keep, Wall::Wards}, "tower"}};
 
+// They follow the army that the headquarters of a stage can house, so that nobody who has grown along finds a
+// stage much harder than the next ones.
+int64_t towersOfStage(int64_t stage, int64_t headquarters) {
+  constexpr int64_t kFirst[kTopHeadquarters] = {1, 4, 6, 11, 11, 16, 16, 17, 19, 19};
+  return stage == 1 ? 0 : kFirst[headquarters - 1] * (25 + (stage - 1) % 5) / 25;
+}
+
 // The highest level that the headquarters allow.
 int64_t allowedLevel(const Tables& tables, const Kind& kind, int64_t headquarters) {
   const Json::Value& levels = at(tables.config, kind.category, kind.name);
@@ -192,7 +199,7 @@ void layOutStage(const Tables& tables, Json::Value& info, int64_t stage) {
   const std::pair<std::vector<Kind>, int64_t> shares[] = {
       {inOrderOfUnlocking(tables, {"storage", "house", "producer", "barracks", "techcenter"}),
        3 + stage * 3 / 5},
-      {inOrderOfUnlocking(tables, {"tower"}), stage / 2},
+      {inOrderOfUnlocking(tables, {"tower"}), towersOfStage(stage, headquarters)},
       {inOrderOfUnlocking(tables, {"landmine"}), stage / 3}};
   std::vector<Planned> plan;
   for (const auto& [order, count] : shares) {

@@ -9,6 +9,7 @@ def level(n):
     row = {
         "needCost": COSTS[n - 1],
         "speedbuild": 300 + 180 * (n - 1),
+        "getAllRes": 1,
         "checkBattleTime": 3 * n,
         "takeResourceRare": [round(0.05 + 0.02 * n, 2), 0.5],
         "takeResourceRcRare": [round(0.03 + 0.01 * n, 2), 0.3],
@@ -24,9 +25,7 @@ def level(n):
     }
     if n >= 3:
         row["defenseAdd"] = 5 * (n - 2)
-        row["landmineAdd"] = {"l1": n // 3, "l2": n // 4, "l3": n // 5, "l4": n // 5}
-    if n >= 4:
-        row["getAllRes"] = 1
+        row["landmineAdd"] = {"l1": n // 3, "l2": n // 4, "l3": n // 5}  # the game adds no others
     if n >= 5:
         row["upgradeAllWall"] = n + 1
     return row
