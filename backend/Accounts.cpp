@@ -212,9 +212,10 @@ void addRiches(World& world, Json::Value& info) {
   info["hero"]["soul"] = 4000;
   info["hero"]["jf"] = 300;
   info["hero"]["window"]["jf"] = info["hero"]["window"]["yf"] = 8;
+  int64_t missiles = missileRoom(tables, info);
   for (const char* kind : {"m1", "m2", "m3", "m4", "m5"}) {
-    info["missile"]["d"][std::string("missile.") + kind]["l"] = 3;
-    info["missile"]["d"][std::string("missile.") + kind]["n"] = 1;
+    missileOf(info, kind)["l"] = 3;
+    missileOf(info, kind)["n"] = missiles-- > 0 ? 1 : 0;
   }
 
   Json::Value goods = richGoods(tables);

@@ -84,4 +84,11 @@ int64_t bastionRoom(const Tables& tables, const Json::Value& info) {
   return toInt(at(tables.building("bastion", "b1", toInt(at(*found.begin(), "level"))), "population"));
 }
 
+int64_t missileRoom(const Tables& tables, Json::Value& info) {
+  int64_t room = 0;
+  for (const Building& building : buildings(info))
+    if (building.category == "missilebase") room += toInt(at(rowOf(tables, building), "population"));
+  return room;
+}
+
 }  // namespace backend

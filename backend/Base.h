@@ -56,6 +56,7 @@ void arm(const Tables& tables, const Building& building);
 int64_t buildExperience(const Json::Value& row);
 // Housing for the troops of the alliance.
 int64_t bastionRoom(const Tables& tables, const Json::Value& info);
+int64_t missileRoom(const Tables& tables, Json::Value& info);
 // Null when there is no such building.
 Json::Value* findBuilding(Json::Value& info, const std::string& category, const std::string& name,
                           const std::string& bid);

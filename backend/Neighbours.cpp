@@ -90,22 +90,14 @@ class Turn {
     }
   }
 
-  // Nothing comes of it unless the player has called for troops and has room.
-  void answerCall(Json::Value& mate) {
-    Json::Value gift;
-    gift["targetuser"] = player_["id"];
-    gift["bds"]["c1"]["3"] = 1;
-    for (int unit = 0; unit < 5; ++unit) actAs(world_, mate, "alliance.donateBastion", gift);
-  }
-
-  // A tenth of what the bastion can store.
+  // A tenth of what the bastion can store, until it is full. A war's prize lies there whatever its size.
   void shareSpoils() {
     for (const Building& bastion : buildings(info_)) {
       if (bastion.category != "bastion") continue;
       const Json::Value& row = rowOf(world_.tables, bastion);
       for (const char* resource : kResources) {
-        const int64_t room = toInt(at(row, "storage", resource));
-        (*bastion.record)[resource] = std::min(room, toInt(at(*bastion.record, resource)) + room / 10);
+        const int64_t room = toInt(at(row, "storage", resource)), held = toInt(at(*bastion.record, resource));
+        (*bastion.record)[resource] = std::max(held, std::min(room, held + room / 10));
       }
     }
   }
@@ -114,17 +106,16 @@ class Turn {
     const std::string id = std::to_string(allianceOf(player_));
     if (!at(world_.data, "alliances", id).isObject()) return;
     Json::Value words;
-    for (bool first = true; Json::Value * mate : neighbours_) {
-      if (allianceOf(*mate) != allianceOf(player_) || bastionRoom(world_.tables, (*mate)["info"]) == 0)
-        continue;
-      if (std::exchange(first, false)) {
-        words["msg"] = "Troops, please!";
-        actAs(world_, *mate, "alliance.applyBastion", words);
-        garrison(world_.tables, info_, 3);
-        shareSpoils();
-      }
-      answerCall(*mate);
+    const auto mate = std::ranges::find_if(neighbours_, [this](Json::Value* other) {
+      return allianceOf(*other) == allianceOf(player_) && bastionRoom(world_.tables, (*other)["info"]) > 0;
+    });
+    if (mate != neighbours_.end()) {
+      words["msg"] = "Troops, please!";
+      actAs(world_, **mate, "alliance.applyBastion", words);
+      garrison(world_.tables, info_, 3);
+      shareSpoils();
     }
+    answerCall(world_, player_);
     if (Json::Value* stranger = memberOf(0)) {
       words["msg"] = "May I join you?";
       Call call(world_, *stranger, words);
@@ -150,6 +141,18 @@ void refill(const World& world, Json::Value& info) {
     info["s"]["soilders." + kind] = makeTroop(world.tables, kind, 5 * headquarters, 1 + headquarters / 2);
   for (const Building& building : buildings(info)) arm(world.tables, building);
   if (headquarters % 3 != 1) garrison(world.tables, info, 1 + headquarters / 2);
+}
+
+void answerCall(World& world, Json::Value& player) {
+  Json::Value gift;
+  gift["targetuser"] = player["id"];
+  gift["bds"]["c1"]["3"] = 1;
+  for (size_t i = 1; i <= std::size(kNeighbours); ++i) {
+    const int64_t alliance = allianceOf(at(world.data, "accounts", neighbourPid(i)));
+    if (alliance == 0 || alliance != allianceOf(player)) continue;
+    for (int unit = 0; unit < 5; ++unit)
+      actAs(world, world.account(neighbourPid(i)), "alliance.donateBastion", gift);
+  }
 }
 
 void letNeighboursAct(World& world, Json::Value& player) {

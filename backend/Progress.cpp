@@ -68,12 +68,9 @@ void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
 
 void makeMissiles(const World& world, Json::Value& info) {
   const Tables& tables = world.tables;
-  int64_t stock = 0, room = 0;
+  int64_t stock = 0;
   for (const Json::Value& missile : into(info, "missile", "d")) stock += toInt(at(missile, "n"));
-  for (const Building& building : buildings(info)) {
-    if (building.category != "missilebase") continue;
-    room += toInt(at(rowOf(tables, building), "population"));
-  }
+  const int64_t room = missileRoom(tables, info);
   const auto seconds = [&](const std::string& key) { return secondsToMake(tables, info, key); };
   for (Json::Value& base : into(info, "missile", "b")) {
     for (const std::string& key :

@@ -36,18 +36,6 @@ void setJob(Json::Value& record, int64_t status, int64_t start, int64_t end) {
   record["st"] = end;
 }
 
-// A new hall comes with a hero; the game makes the same one without asking.
-void welcomeFirstHero(const Tables& tables, Json::Value& info, const std::string& roster) {
-  Json::Value& heroes = into(info, "hero", "d", roster);
-  if (!at(heroes, "data").empty()) return;
-  const Json::Value& first = at(tables.config, "hero", "init", roster);
-  if (!first.isObject()) return;
-  into(heroes, "data")[toText(first["id"])] =
-      makeHero(tables, roster, toText(first["c"]), 1, toText(first["s"]));
-  heroes["at"]["id"] = toInt(first["id"]);
-  heroes["at"]["st"] = 1;
-}
-
 void finishWork(const Tables& tables, Json::Value& info, const Building& building) {
   Json::Value& record = *building.record;
   if (toInt(record["status"]) == kUpgrade) addNumber(record["level"], 1);
@@ -56,8 +44,8 @@ void finishWork(const Tables& tables, Json::Value& info, const Building& buildin
     into(info, "fun", "guide")["f1"] = true;  // equipment
   if (building.category == "basement" && toInt(record["level"]) == 4)
     into(info, "fun", "guide")["f2"] = true;  // aptitudes
-  if (building.category == "herohall") welcomeFirstHero(tables, info, building.name);
   endJob(tables, info, building, toInt(record["st"]));
+  if (building.category == "herohall") welcomeFirstHeroes(tables, info);
 }
 
 // "lastStatus": [state, minus the seconds that were left] of the job that the attack broke off.
@@ -120,6 +108,19 @@ void endJob(const Tables& tables, Json::Value& info, const Building& building, i
   setJob(record, kIdle, 0, 0);
   if (building.category == "producer") setOutput(tables, building, output(tables, building, when), when);
   if (Json::Value* clock = workClock(info, building); clock && toInt(*clock) < 0) addNumber(*clock, when);
+}
+
+void welcomeFirstHeroes(const Tables& tables, Json::Value& info) {
+  for (const Building& hall : buildings(info)) {
+    if (hall.category != "herohall" || toInt((*hall.record)["status"]) == kConstruction) continue;
+    const Json::Value& first = at(tables.config, "hero", "init", hall.name);
+    Json::Value& heroes = into(info, "hero", "d", hall.name);
+    if (!first.isObject() || !at(heroes, "at", "id").isNull()) continue;
+    into(heroes, "data")[toText(first["id"])] =
+        makeHero(tables, hall.name, toText(first["c"]), 1, toText(first["s"]));
+    heroes["at"]["id"] = toInt(first["id"]);
+    heroes["at"]["st"] = 1;
+  }
 }
 
 void finishJobs(const World& world, Json::Value& info) {

@@ -58,7 +58,7 @@ Json::Value discountedPrice(const Call& call, const Json::Value& price);
 
 // Prices in gold, as the game shows them.
 int64_t goldForTime(int64_t seconds);
-int64_t goldForResource(int64_t amount);
+int64_t goldForResource(const std::string& resource, int64_t amount);
 
 // price: {"ra", "rb", "rc"}. What is missing is paid in gold when fill is set.
 void pay(Json::Value& user, const Json::Value& price, bool fill = false);
@@ -66,12 +66,19 @@ void pay(Json::Value& user, const Json::Value& price, bool fill = false);
 void refund(Json::Value& user, const Json::Value& price);
 void payGold(Json::Value& user, int64_t gold);
 
+// Take goods out of the stock, as many as there are; return how many, and of cards the row of what they hold.
+// The cards' number and the second of their grant are the call's "num" and "gtime".
+int64_t useProps(Call& call, const std::string& category, const std::string& name, int64_t count);
+std::pair<const Json::Value&, int64_t> useCards(Call& call, const std::string& category,
+                                                const std::string& name);
+
 // Counts what an action means for daily tasks and achievements.
 void countProgress(Call& call, const std::string& action, const Json::Value& answer);
 void countLoot(Call& call, const std::string& resource, int64_t amount);
 void countRaid(Call& call, const Json::Value& battle, Json::Value& defender);
 
 // A gift of the first days can be claimed for a day from its time on.
+void beginWelcomeGifts(Call& call);
 int64_t welcomeGiftUnlocks(const Call& call, const std::string& day);
 bool welcomeGiftWaits(const Call& call, const std::string& day);
 

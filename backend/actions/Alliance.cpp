@@ -1,6 +1,7 @@
 #include <algorithm>
 
 #include "backend/Chronicle.h"
+#include "backend/Neighbours.h"
 #include "backend/Records.h"
 #include "backend/actions/Alliance.h"
 
@@ -14,7 +15,7 @@ enum Answer { kPending, kAccepted, kRefused, kNoRoom };                  // to a
 enum Post { Member, Officer, Chairman };
 
 // The game has a text for each.
-enum Refusal { kGone = 1, kFull = 2, kNoRight = 4, kLeadsStill = 9 };
+enum Refusal { kGone = 1, kFull = 2, kNoRight = 4, kTaken = 5, kExpired = 7, kLeadsStill = 9 };
 Json::Value refusal(Refusal reason) {
   Json::Value data;
   data["eid"] = reason;
@@ -184,25 +185,30 @@ Json::Value appointChairman(Call& call) { return appoint(call, Chairman); }
 Json::Value decide(Call& call, bool accept) {
   Json::Value* own = ownAlliance(call);
   Json::Value* other = call.world.accountById(call.number("targetuser"));
-  if (!own || !other || toInt(call.info["alliance"]["po"]) < Officer) return done();
-  const bool full = membersOf(call.world, call.alliance()) >= kMostMembers;
-  const Answer answer = !accept ? kRefused : full ? kNoRoom : kAccepted;
+  if (!own || postOf(call.account) < Officer) return refusal(kNoRight);
+  if (!other) return refusal(kExpired);
+  const bool full = membersOf(call.world, call.alliance()) >= kMostMembers, taken = allianceOf(*other) != 0;
+  const Answer answer = !accept || taken ? kRefused : full ? kNoRoom : kAccepted;
   for (Json::Value& message : (*own)["messages"]) {
     const bool waits = toInt(at(message, "c")) == kApplication && toInt(at(message, "accept")) == kPending;
     if (!waits || toInt(at(message, "id")) != call.number("targetuser")) continue;
     message["accept"] = answer;
     message["tname"] = call.user["name"];
   }
-  if (answer == kAccepted && !allianceOf(*other)) joinAlliance((*other)["info"], *own, Member);
+  if (answer == kAccepted) joinAlliance((*other)["info"], *own, Member);
+  if (accept && taken) return refusal(kTaken);
   return answer == kNoRoom ? refusal(kFull) : done();
 }
 
 Json::Value accept(Call& call) { return decide(call, true); }
 Json::Value refuse(Call& call) { return decide(call, false); }
 
+// "s": the troops that have come since the game last heard of them.
 Json::Value messages(Call& call) {
+  answerCall(call.world, call.account);
+  call.account["messagesRead"] = call.now;
   Json::Value data;
-  data["s"] = Json::objectValue;
+  call.account.removeMember("arrived", &data["s"]);
   data["info"] = Json::arrayValue;
   if (Json::Value* own = ownAlliance(call); own && (*own)["messages"].isArray())
     data["info"] = (*own)["messages"];
@@ -280,7 +286,8 @@ Json::Value donateTroops(Call& call) {
   if (!full && toInt(given) < kMostDonations) {
     addNumber(given, 1);
     addNumber(call.info["s"]["soilders." + kind]["_c"], -1);
-    addNumber(into(receiver, "alliance", "s", kind)[keysOf(gift[kind]).front()], 1);
+    for (Json::Value* troops : {&into(receiver, "alliance", "s"), &into(*other, "arrived")})
+      addNumber(into(*troops, kind)[keysOf(gift[kind]).front()], 1);
     addNumber(receiver["alliance"]["in"], 1);
     addNumber(call.info["alliance"]["out"], 1);
     addExperience(call.tables(), call.user, kDonationXp);
@@ -319,7 +326,13 @@ Json::Value enemies(Call& call) {
   return data;
 }
 
-Json::Value noNews(Call&) { return flagged(false); }
+Json::Value haveNews(Call& call) {
+  const Json::Value* own = ownAlliance(call);
+  const Json::Value& messages = own ? at(*own, "messages") : Json::Value::nullSingleton();
+  const bool unread =
+      !messages.empty() && toInt(at(messages[0], "t")) > toInt(at(call.account, "messagesRead"));
+  return flagged(unread || !at(call.account, "arrived").empty());
+}
 
 }  // namespace
 
@@ -390,7 +403,7 @@ const std::vector<Action> kAllianceActions = {
     {"alliance.applyBastion", askForTroops},
     {"alliance.donateBastion", donateTroops},
     {"alliance.getAllianceMsg", messages},
-    {"alliance.checkWhetherHaveNewMsg", noNews},
+    {"alliance.checkWhetherHaveNewMsg", haveNews},
     {"alliance.shareBattleVideo", shareReplay},
     {"alliance.initFcList", enemies},
 };

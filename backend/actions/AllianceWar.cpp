@@ -187,6 +187,7 @@ Json::Value upload(Call& call) {
 
 Json::Value finishBattle(Call& call) {
   addExperience(call.tables(), call.user, std::max<int64_t>(0, call.number("xp")));
+  countAchievement(call.tables(), call.info, "a13", starsFor(call.params) > 0);
   return done();
 }
 

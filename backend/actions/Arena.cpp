@@ -9,7 +9,8 @@ namespace backend {
 namespace {
 
 constexpr int64_t kFightsADay = 5, kBoughtADay = 5, kFightPrice = 20, kRestSeconds = 300, kOpponents = 4;
-constexpr int64_t kSecondsAGold = 16;
+// As long as a rest lasts, its end costs the same: the game keeps the price at which it asked the player.
+constexpr int64_t kRestPrice = 1;
 constexpr int64_t kLastRanks[] = {1, 3, 6, 10, 500};  // of the five reward boxes
 enum Claim { kNothing, kWaiting, kClaimed };
 
@@ -78,7 +79,7 @@ Json::Value basic(Call& call) {
   data["myVictory"] = toInt(own["wins"]);
   data["myLaseNum"] = fightsLeft(call);
   data["cooltime"] = restLeft(call);
-  data["coolgold"] = 1.0 / kSecondsAGold;
+  data["coolgold"] = 1.0 / kRestSeconds;  // a second; the game rounds up
   data["vipinfo"]["vip"] = toInt(at(call.user, "vip", "level"));
   data["vipinfo"]["num"] = kBoughtADay;
   data["vipinfo"]["aready"] = toInt(own["bought"]);
@@ -155,8 +156,9 @@ Json::Value buyFights(Call& call) {
 }
 
 Json::Value buyRest(Call& call) {
-  payGold(call.user, (restLeft(call) + kSecondsAGold - 1) / kSecondsAGold);
-  ownRecord(call)["restUntil"] = 0;
+  Json::Value& end = ownRecord(call)["restUntil"];
+  if (toInt(end)) payGold(call.user, kRestPrice);
+  end = 0;
   Json::Value data = flagged(true);
   data["cooltime"] = 0;
   return data;

@@ -69,6 +69,21 @@ Json::Value updateStatus(Call& call) {
   return done();
 }
 
+// Queues arrive in another order than they were paid in. When the game has just taken gold for what was
+// lacking, whichever finds too little after that adds to the same shortfall.
+void payForQueue(Call& call, const Json::Value& price) {
+  Json::Value& filled = into(call.account, "filled");
+  if (call.flag("ifFillRes")) filled = Json::objectValue, filled["until"] = call.now + kUploadDelay;
+  for (const char* resource : {"rb", "rc"}) {
+    const int64_t cost = toInt(at(price, resource)), before = toInt(filled[resource]);
+    const int64_t after = before + std::max<int64_t>(0, cost - toInt(call.user[resource]));
+    if (call.now <= toInt(filled["until"]))
+      payGold(call.user, goldForResource(resource, after) - goldForResource(resource, before));
+    filled[resource] = after;
+    addResource(call.user, resource, -cost);
+  }
+}
+
 // The whole new queue arrives; what changed since the last one is paid or given back.
 Json::Value trainQueue(Call& call) {
   Json::Value* barracks = findBuilding(call.info, "barracks", call.text("name"), call.text("bid"));
@@ -77,7 +92,7 @@ Json::Value trainQueue(Call& call) {
   const Json::Value before = queuePrice(call, (*barracks)["pq"]);
   Json::Value price = queuePrice(call, queue);
   for (const char* resource : {"rb", "rc"}) addNumber(price[resource], -toInt(at(before, resource)));
-  pay(call.user, price, call.flag("ifFillRes"));
+  payForQueue(call, price);
   replaceQueue(call, *barracks, queue);
   return done();
 }
@@ -88,7 +103,7 @@ Json::Value missileQueue(Call& call) {
                readQueue(at(call.params, "qn"), "missile."));
   Json::Value price;
   price["rb"] = -call.number("res");
-  pay(call.user, price, call.flag("ifFillRes"));
+  payForQueue(call, price);
   return done();
 }
 

@@ -62,6 +62,7 @@ void open(Call& call) {
   call.account["battle"]["battleId"] = call.number("battleId");
   spendOrder(call);
   call.user["protect"] = 0;
+  if (call.number("fcId")) addNumber(into(call.account, "revenges")[call.text("target")], 1);
   if (at(call.account, "reports", "df", call.text("fcId")).isObject())
     call.account["reports"]["df"][call.text("fcId")]["fc"] = 0;
 }

@@ -209,6 +209,7 @@ Json::Value finish(Call& call) {
   call.account.removeMember("match", &match);
   const Json::Value* opponent = call.world.accountById(toInt(at(match, "target")));
   if (!opponent) return done();
+  countAchievement(call.tables(), call.info, "a13", starsFor(match) > 0);
   call.flag("vs") ? bookDuel(call, match) : bookRace(call, match, *opponent);
   spendOrder(call);
   return done();

@@ -174,6 +174,8 @@ Json::Value spent(Call&) {
 
 }  // namespace
 
+void beginWelcomeGifts(Call& call) { into(call.info, "fun", "dSign")["t"] = call.now; }
+
 int64_t welcomeGiftUnlocks(const Call& call, const std::string& day) {
   return toInt(at(call.info, "fun", "dSign", "t")) + toInt(at(call.tables().config, "dailySign", day, "t"));
 }

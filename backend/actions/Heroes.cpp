@@ -235,8 +235,7 @@ Json::Value breakThrough(Call& call) {
 Json::Value readBooks(Call& call) {
   Json::Value* one = hero(call);
   if (!one) return done();
-  const int64_t books = std::clamp<int64_t>(call.number("num"), 0, 10000);
-  addNumber(into(call.info, "g", "heroXpBook", call.text("name"))["1"], -books);
+  const int64_t books = useProps(call, "heroXpBook", call.text("name"), call.number("num"));
   const int64_t xp = books * toInt(at(call.tables().config, "heroXpBook", call.text("name"), "xp"));
   teach(call, *one, xp);
   return done();
@@ -281,22 +280,19 @@ Json::Value clearPlace(Call& call) {
 // Cards: "o5" is that very hero, "a1" to "a3" draw a near hero of a grade, "a11" to "a13" a far one.
 Json::Value useCard(Call& call) {
   const std::string name = call.text("name");
-  addNumber(
-      into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"), "herocard." + name)["num"],
-      -1);
-  const int64_t number = name.empty() ? 1 : toInt(Json::Value(name.substr(1)));
+  const auto& [row, used] = useCards(call, "herocard", name);
+  if (!used) return done();
+  const int64_t number = toInt(Json::Value(name.substr(1)));
   Json::Value data;
   data["d"] = name[0] == 'o' ? enlist(call, number > 12 ? "h2" : "h1", 1, name)
                              : enlist(call, number > 10 ? "h2" : "h1", number % 10);
-  data["d"]["jf"] = grantPoints(call, at(call.tables().config, "specialcard", "herocard", name));
+  data["d"]["jf"] = grantPoints(call, row);
   return data;
 }
 
 Json::Value usePointBook(Call& call) {
-  const int64_t books = std::clamp<int64_t>(call.number("num"), 1, 1000);
-  const std::string key = "heroJfBook." + call.text("name");
-  addNumber(into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"), key)["num"], -books);
-  return grantPoints(call, at(call.tables().config, "specialcard", "heroJfBook", call.text("name")), books);
+  const auto& [row, books] = useCards(call, "heroJfBook", call.text("name"));
+  return grantPoints(call, row, books);
 }
 
 }  // namespace

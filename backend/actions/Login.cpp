@@ -26,6 +26,7 @@ void showSignIn(Call& call) {
 // The tab's mark says that a gift waits; the tab goes when none is left to wait for.
 void showWelcomeGifts(Call& call) {
   if (!at(call.info, "fun", "dSign").isObject()) return;
+  if (at(call.info, "rt").isObject()) beginWelcomeGifts(call);  // their days count from the tutorial's end
   bool waits = false, comes = false;
   for (const std::string& day : keysOf(at(call.tables().config, "dailySign"))) {
     waits |= welcomeGiftWaits(call, day);
@@ -44,7 +45,7 @@ void beginDay(Call& call) {
   if (toInt(at(call.info, "fun", "monthcard", "et")) > call.now)
     addNumber(call.user["gold"], toInt(at(call.tables().config, "gold", "f1", "dayadd")));
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
-  call.account.removeMember("donated");
+  for (const char* count : {"donated", "revenges"}) call.account.removeMember(count);
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
   dealTasks(call.tables(), call.info);
 }
@@ -58,6 +59,7 @@ void handOverQueues(Call& call) {
 Json::Value getUserInfo(Call& call) {
   handOverQueues(call);
   beginDay(call);
+  welcomeFirstHeroes(call.tables(), call.info);  // older states lack one whose roster was not empty
   showSignIn(call);
   showWelcomeGifts(call);
   tidyGoods(call.world, call.info);
@@ -78,6 +80,7 @@ Json::Value getUserInfo(Call& call) {
   addNumber(call.user["loginCount"], 1);
   Json::Value data = call.info;
   call.info.removeMember("m");  // the attacks suffered are shown once
+  call.account.removeMember("arrived");
   return data;
 }
 

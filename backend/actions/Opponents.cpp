@@ -19,7 +19,9 @@ Json::Value enterBase(Call& call) {
   if (!other) return refuse(call);
   settle(call.world, (*other)["info"]);
   dealChests(call.world, *other);
-  return visible(call.world, (*other)["info"]);
+  Json::Value data = visible(call.world, (*other)["info"]);
+  data["fcNum"] = toInt(at(call.account, "revenges", call.text("fid")));  // the third is the last that pays
+  return data;
 }
 
 // Another player each time, of about the same strength, or of the alliance "gid".
@@ -99,7 +101,6 @@ Json::Value visible(const World& world, Json::Value& info) {
     (*building.record)["lt"] = producingSince(world.tables, building, held, world.now());
   }
   data["time"] = world.now();
-  data["fcNum"] = 0;
   return data;
 }
 

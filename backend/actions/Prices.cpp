@@ -28,10 +28,11 @@ int64_t goldForTime(int64_t seconds) {
                                               : 20 * std::pow(t / 3600, 0.8521095972888701));
 }
 
-int64_t goldForResource(int64_t amount) {
+int64_t goldForResource(const std::string& resource, int64_t amount) {
   if (amount <= 0) return 0;
+  const double unit = resource == "rc" ? 2 : 200;
   const auto units =
-      static_cast<float>(static_cast<double>(amount) / 200);  // single precision, as in the game
+      static_cast<float>(static_cast<double>(amount) / unit);  // single precision, as in the game
   return std::max<int64_t>(1, static_cast<int64_t>(std::pow(units, 0.69897f)));
 }
 
@@ -40,8 +41,7 @@ void payGold(Json::Value& user, int64_t gold) { lower(user["gold"], gold); }
 void pay(Json::Value& user, const Json::Value& price, bool fill) {
   for (const char* resource : kResources) {
     const int64_t cost = toInt(at(price, resource));
-    const int64_t worth = std::string(resource) == "rc" ? 100 : 1;  // in metal or oil
-    if (fill) payGold(user, goldForResource((cost - toInt(user[resource])) * worth));
+    if (fill) payGold(user, goldForResource(resource, cost - toInt(user[resource])));
     addResource(user, resource, -cost);
   }
 }

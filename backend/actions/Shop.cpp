@@ -35,7 +35,7 @@ Json::Value buyResource(Call& call) {
   const double share = toReal(at(call.tables().config, "buyResource", call.text("name"), "percent"));
   const int64_t bought =
       std::min(static_cast<int64_t>(share * static_cast<double>(limit)), limit - toInt(call.user[type]));
-  payGold(call.user, goldForResource(type == "rc" ? 100 * bought : bought));
+  payGold(call.user, goldForResource(type, bought));
   addResource(call.user, type, bought);
   return done();
 }
@@ -74,13 +74,8 @@ Json::Value buyBuff(Call& call) {
   return done();
 }
 
-void useProp(Call& call, const std::string& category, const std::string& name, int64_t count = 1) {
-  lower(into(call.info, "g", category, name)["1"], count);
-}
-
 Json::Value useBuff(Call& call) {
-  useProp(call, call.text("category"), call.text("name"));
-  startBuff(call);
+  if (useProps(call, call.text("category"), call.text("name"), 1)) startBuff(call);
   return done();
 }
 
@@ -103,19 +98,19 @@ Json::Value useMap(Call& call) {
   return done();
 }
 
-// Shields, orders and magic: bought and used at once, or used from the stock.
+// Shields, orders and magic: bought and used at once, or used from the stock. Null when there are none.
 const Json::Value& useOrBuy(Call& call, const std::string& category) {
   const Json::Value& row = at(call.tables().config, category, call.text("name"));
-  if (call.flag("useGold")) {
+  if (call.flag("useGold"))
     payGold(call.user, toInt(at(row, "gold")));
-  } else {
-    useProp(call, category, call.text("name"));
-  }
+  else if (!useProps(call, category, call.text("name"), 1))
+    return Json::Value::nullSingleton();
   return row;
 }
 
 Json::Value protect(Call& call) {
   const int64_t hours = toInt(at(useOrBuy(call, "protect"), "hour"));
+  if (hours < 1) return done();
   call.user["protect"] = std::max(toInt(call.user["protect"]), call.now) + hours * 3600;
   into(call.info, "fun", "protect")[call.text("name")] = call.now;
   return done();
@@ -220,19 +215,8 @@ Json::Value composeGem(Call& call) {
   return data;
 }
 
-// Takes cards out of the stock; returns the row of what they hold and how many there were.
-std::pair<const Json::Value&, int64_t> takeCards(Call& call, const std::string& category,
-                                                 const std::string& name) {
-  Json::Value& cards = into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"));
-  Json::Value& stock = into(cards, category + "." + name)["num"];
-  const int64_t used = std::min(toInt(stock), amount(call));
-  stock = toInt(stock) - used;
-  if (toInt(stock) < 1) cards.removeMember(category + "." + name);
-  return {at(call.tables().config, "specialcard", category, name), used};
-}
-
 Json::Value useTroopCard(Call& call) {
-  const auto& [row, used] = takeCards(call, "soildercard", call.text("type"));
+  const auto& [row, used] = useCards(call, "soildercard", call.text("type"));
   Json::Value goods = Json::arrayValue;
   goods.append(reward("soilders." + toText(at(row, "t")), used));
   if (used) giveAll(call.world, call.info, goods);
@@ -240,7 +224,7 @@ Json::Value useTroopCard(Call& call) {
 }
 
 Json::Value useSpecialCard(Call& call) {
-  const auto& [row, used] = takeCards(call, call.category(), call.text("name"));
+  const auto& [row, used] = useCards(call, call.category(), call.text("name"));
   for (const char* resource : kResources) {
     addResource(call.user, resource, used * toInt(at(row, "resource", resource)));
   }
@@ -250,9 +234,9 @@ Json::Value useSpecialCard(Call& call) {
 }
 
 Json::Value useVipCard(Call& call) {
-  useProp(call, "vipcard", call.text("name"), amount(call));
+  const int64_t used = useProps(call, "vipcard", call.text("name"), amount(call));
   addBoughtGold(call.tables(), call.user,
-                amount(call) * toInt(at(call.tables().config, "vipcard", call.text("name"), "xp")));
+                used * toInt(at(call.tables().config, "vipcard", call.text("name"), "xp")));
   return done();
 }
 
@@ -264,6 +248,23 @@ Json::Value throwAway(Call& call) {
 }
 
 }  // namespace
+
+int64_t useProps(Call& call, const std::string& category, const std::string& name, int64_t count) {
+  Json::Value& stock = into(call.info, "g", category, name)["1"];
+  const int64_t used = std::clamp<int64_t>(count, 0, std::max<int64_t>(0, toInt(stock)));
+  addNumber(stock, -used);
+  return used;
+}
+
+std::pair<const Json::Value&, int64_t> useCards(Call& call, const std::string& category,
+                                                const std::string& name) {
+  Json::Value& cards = into(call.info, "g", "specialcard", "expire", "inUse", call.text("gtime"));
+  Json::Value& stock = into(cards, category + "." + name)["num"];
+  const int64_t used = std::min(toInt(stock), amount(call));
+  stock = toInt(stock) - used;
+  if (toInt(stock) < 1) cards.removeMember(category + "." + name);
+  return {at(call.tables().config, "specialcard", category, name), used};
+}
 
 const std::vector<Action> kShopActions = {
     {"user.buyItem", buyItem},

@@ -21,6 +21,11 @@ constexpr struct {
     {"user.buyEquipment", "b3"},
     {"user.buyDiamond", "b3"},
     {"user.buyBuff", "b3"},
+    {"user.buyProtect", "b3"},
+    {"user.buyOrder", "b3"},
+    {"user.buyMagic", "b3"},
+    {"user.buyMap", "b3"},
+    {"user.buyWorker", "b3"},
     {"user.upgradeEquipment", "c1"},
     {"user.trainSoilder", "c2"},
     {"user.startUpgrade", "c3", "barracks.b1"},
@@ -38,62 +43,57 @@ int64_t stageOf(int64_t value, std::initializer_list<int64_t> marks) {
   return std::ranges::count_if(marks, [value](int64_t mark) { return value >= mark; });
 }
 
-// By the sum of a troop's aptitudes, as the game grades it: C, A and S.
-int64_t bestTroop(const Call& call, const Json::Value&) {
+// By the sum of its aptitudes, as the game grades a troop: the stages are C, A and S, and a B counts for
+// none.
+int64_t troopTransformed(const Call& call, const Json::Value&) {
   constexpr std::pair<const char*, int> kWeights[] = {{"d", 100}, {"df", 75}, {"l", 55}, {"s", 20}};
-  int64_t best = 0;
-  for (const Json::Value& troop : at(call.info, "s")) {
-    int64_t sum = 0;
-    for (const auto& [value, weight] : kWeights) sum += weight * toInt(at(troop, "attr", value, "_p"));
-    best = std::max(best, sum);
-  }
-  return stageOf(best, {351, 701, 801});
+  int64_t sum = 0;
+  for (const auto& [value, weight] : kWeights)
+    sum += weight * toInt(at(call.info, "s", "soilders." + call.text("name"), "attr", value, "_p"));
+  const bool isB = sum >= 551 && sum <= 700;
+  return call.text("type") == "replace" && !isB ? stageOf(sum, {351, 701, 801}) : 0;
 }
 
-int64_t bestPiece(const Call& call, const Json::Value&) {
-  int64_t quality = 0;
-  for (const Json::Value& piece : at(call.info, "a", "equipment")) {
-    if (toInt(at(piece, "level")) < 5) continue;
-    for (const std::string& key : keysOf(at(call.tables().config, "equipmentP", toText(at(piece, "name")))))
-      quality = std::max(quality, toInt(Json::Value(key)));
-  }
-  return quality;
+int64_t pieceStrengthened(const Call& call, const Json::Value& answer) {
+  const Json::Value& piece = at(call.info, "a", "equipment", call.text("equipmentId"));
+  if (toInt(at(answer, "status")) != 1 || toInt(at(piece, "level")) < 5) return 0;
+  const std::vector<std::string> qualities =
+      keysOf(at(call.tables().config, "equipmentP", toText(at(piece, "name"))));
+  return qualities.empty() ? 0 : toInt(Json::Value(qualities.back()));
 }
 
-int64_t bestGem(const Call& call, const Json::Value&) {
-  int64_t best = 0;
-  for (const Json::Value& counts : at(call.info, "a", "dia")) {
-    for (const std::string& level : keysOf(counts))
-      if (toInt(counts[level]) > 0) best = std::max(best, toInt(Json::Value(level)));
-  }
-  return stageOf(best, {3, 5, 7});
-}
+// Levels 3, 5 and 7 are the stages.
+int64_t gemStage(int64_t level) { return level % 2 && level >= 3 && level <= 7 ? level / 2 : 0; }
 
-int64_t bestHero(const Call& call, const Json::Value&) {
-  int64_t grade = 0;
+int64_t gemComposed(const Call& call, const Json::Value& answer) {
+  return toInt(at(answer, "status")) == 1 ? gemStage(call.number("level") + 1) : 0;
+}
+int64_t gemBought(const Call& call, const Json::Value&) { return call.number("level") == 3; }
+int64_t gemPackBought(const Call& call, const Json::Value&) { return call.category() == "suite"; }
+
+int64_t heroFound(const Call& call, const Json::Value& answer) {
+  int64_t stage = 0;
   for (const char* roster : kRosters) {
-    for (const Json::Value& hero : at(call.info, "hero", "d", roster, "data"))
-      grade = std::max(grade,
-                       toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")));
+    for (const Json::Value& hero : at(answer, "d", roster, "data"))
+      stage = toInt(at(call.tables().config, "hero", "data", roster, toText(at(hero, "c")), "p")) - 1;
   }
-  return grade - 1;
+  return stage;
 }
 
 int64_t friendsFound(const Call&, const Json::Value& answer) { return answer.size(); }
 
-// Achievements that are measured anew after an action.
+// The stage of an achievement that an action reaches, as the game shows it at once.
 constexpr struct {
   const char *action, *key;
   int64_t (*measure)(const Call&, const Json::Value& answer);
 } kMeasures[] = {
-    {"user.setSoildersAttribute", "a5", bestTroop},
-    {"user.upgradeEquipment", "a6", bestPiece},
-    {"user.upgradeDiamond", "a7", bestGem},
-    {"user.buyDiamond", "a7", bestGem},
-    {"user.buyItem", "a7", bestGem},
-    {"hero.recruitHero", "a20", bestHero},
-    {"hero.useHeroCard", "a20", bestHero},
-    {"hero.smeltHero", "a20", bestHero},
+    {"user.setSoildersAttribute", "a5", troopTransformed},
+    {"user.upgradeEquipment", "a6", pieceStrengthened},
+    {"user.upgradeDiamond", "a7", gemComposed},
+    {"user.buyDiamond", "a7", gemBought},
+    {"user.buyItem", "a7", gemPackBought},
+    {"hero.recruitHero", "a20", heroFound},
+    {"hero.useHeroCard", "a20", heroFound},
     {"fun.getFriends", "a21", friendsFound},
 };
 
@@ -177,7 +177,8 @@ void countRaid(Call& call, const Json::Value& battle, Json::Value& defender) {
 }
 
 void countProgress(Call& call, const std::string& action, const Json::Value& answer) {
-  if (toInt(call.reply["c"]) != 1 || at(answer, "flag") == false) return;  // it was refused
+  if (toInt(call.reply["c"]) != 1 || at(answer, "flag") == false) return;             // it was refused
+  if (action.starts_with("user.buy") && at(call.params, "useGold") == false) return;  // from the stock
   for (const auto& rule : kTaskRules) {
     if (action == rule.action && call.building().key().starts_with(rule.kind))
       countTask(call.tables(), call.info, rule.task, 1);

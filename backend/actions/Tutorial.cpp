@@ -27,13 +27,32 @@ Building first(Call& call, const std::string& key) {
   return {};
 }
 
-void buildAtOnce(Call& call, const Kind& kind) {
+// The game reports each step of its script as it begins.
+Json::Value noteStep(Call& call) {
+  into(call.account, "steps")[call.text("gid")] = call.now;
+  return done();
+}
+
+int64_t secondsOf(Call& call, int step) {
+  const Json::Value& begun = at(call.account, "steps");
+  return std::max<int64_t>(
+      0, toInt(at(begun, std::to_string(step + 1))) - toInt(at(begun, std::to_string(step))));
+}
+
+// The script has a step in which the player ends the job for gold. One that runs out meanwhile costs nothing.
+void doAtOnce(Call& call, const char* action, const Json::Value& params, int step) {
+  actAs(call.world, call.account, action, params);
+  if (const Json::Value* record = Call(call.world, call.account, params).building().record)
+    payGold(call.user, goldForTime(toInt(at(*record, "st")) - call.now - secondsOf(call, step)));
+  actAs(call.world, call.account, "user.repairAndub", params);
+}
+
+void buildAtOnce(Call& call, const Kind& kind, int step) {
   Json::Value params = naming({kind, std::to_string(highestBid(call.info) + 1)});
   const auto [x, y] = tutorialPlace(call.tables(), kind);
   params["x"] = x;
   params["y"] = y;
-  for (const char* action : {"user.startBuild", "user.speedUp"})
-    actAs(call.world, call.account, action, params);
+  doAtOnce(call, "user.startBuild", params, step);
 }
 
 // The checkpoint comes before the battle, which cannot be lost.
@@ -50,7 +69,7 @@ void collect(Call& call) {
   addResource(call.user, "ra", kCollected);
 }
 
-void buildTower(Call& call) { buildAtOnce(call, {"tower", "t1"}); }
+void buildTower(Call& call) { buildAtOnce(call, {"tower", "t1"}, 8); }
 
 void attackFirst(Call& call) {
   into(call.info, "s").removeMember("soilders.c7");  // they were only lent
@@ -58,26 +77,25 @@ void attackFirst(Call& call) {
 }
 
 void buildEconomy(Call& call) {
-  buildAtOnce(call, {"producer", "rb"});
+  buildAtOnce(call, {"producer", "rb"}, 17);
   actAs(call.world, call.account, "user.buyWorker", {});
-  buildAtOnce(call, {"storage", "s1"});
+  buildAtOnce(call, {"storage", "s1"}, 27);
 }
 
-void buildBarracks(Call& call) { buildAtOnce(call, {"barracks", "b1"}); }
+void buildBarracks(Call& call) { buildAtOnce(call, {"barracks", "b1"}, 33); }
 
 // These troops all come home again, so that there is an army to go on with.
 void attackAgain(Call& call) {
   addResource(call.user, "rb",
               -kTrained * toInt(at(call.tables().config, "soilders", "c1", "1", "resource", "rb")));
-  payGold(call.user, goldForTime(kTrained * secondsToMake(call.tables(), call.info, "soilders.c1")));
+  payGold(call.user, goldForTime(kTrained * secondsToMake(call.tables(), call.info, "soilders.c1") -
+                                 secondsOf(call, 38)));
   call.info["s"]["soilders.c1"] = makeTroop(call.tables(), "c1", kTrained, 1);
   winStage(call, 2);
 }
 
 void upgradeHeadquarters(Call& call) {
-  const Json::Value params = naming(first(call, "basement.basement"));
-  for (const char* action : {"user.startUpgrade", "user.speedUp"})
-    actAs(call.world, call.account, action, params);
+  doAtOnce(call, "user.startUpgrade", naming(first(call, "basement.basement")), 49);
 }
 
 void takeRewards(Call& call) {
@@ -86,6 +104,7 @@ void takeRewards(Call& call) {
   actAs(call.world, call.account, "fun.getAchievementReward", params);
   call.user["ra"] = 2400;
   call.user["rb"] = 3000;
+  beginWelcomeGifts(call);
 }
 
 constexpr void (*kCheckpoints[])(Call&) = {collect,       buildTower,  attackFirst,         buildEconomy,
@@ -111,7 +130,7 @@ Json::Value reach(Call& call, int64_t checkpoint) {
 const std::vector<Action> kTutorialActions = {
     {"fun.newGuildStep", [](Call& call) { return reach(call, call.number("step")); }},
     {"fun.jumpGuildStep", [](Call& call) { return reach(call, kLast); }},
-    {"fun.newGuildRecord", nothing},
+    {"fun.newGuildRecord", noteStep},
 };
 
 }  // namespace backend

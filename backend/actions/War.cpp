@@ -100,7 +100,7 @@ void War::begin() {
 }
 
 void War::sign(const Json::Value& member, int64_t time) {
-  if (member.isNull()) return;
+  if (member.isNull() || toInt(factsOf(kOwn)["mn"]) < kFewestForEvents) return;
   Json::Value& entry = into(state_, "signed");
   entry["bm"] = 1;
   entry["name"] = at(member, "name");
@@ -110,7 +110,7 @@ void War::sign(const Json::Value& member, int64_t time) {
 
 void War::signUp() {
   const int64_t post = toInt(at(call_.info, "alliance", "po"));
-  if (!season_.in("signUp") || post == 0 || toInt(factsOf(kOwn)["mn"]) < kFewestForEvents) return;
+  if (!season_.in("signUp") || post == 0) return;
   Json::Value member;
   member["name"] = call_.user["name"];
   member["po"] = post;

@@ -102,3 +102,47 @@ TEST_F(RealWorld, anApplicationIsNotAcceptedIntoAFullAlliance) {
   EXPECT_EQ(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10012})")["eid"], 2);
   EXPECT_EQ(members(), 30);
 }
+
+TEST_F(RealWorld, aPlainMemberIsToldThatHeMayNotDecide) {
+  start("rich");
+  server->withAccount("ada", [](Json::Value& d) { d["alliance"]["po"] = 0; });
+  for (const char* action : {"alliance.acceptJoinAlliance", "alliance.refuseJoinAlliance"})
+    EXPECT_EQ(act(action, {}, R"({"targetuser":10011})")["eid"], 4);
+  server->withAccount("ada", [](Json::Value& d) { d["alliance"]["po"] = 2; });
+  EXPECT_EQ(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10004})")["eid"], 5);  // he is in another
+}
+
+TEST_F(RealWorld, anAllianceOfOneIsNotAtWar) {
+  start("new");
+  act("alliance.createAlliance", {}, R"({"name":"Alone","pic":1,"atype":1,"np":0,"desc":""})");
+  const Json::Value war = act("active.getA245Details", {});
+  EXPECT_EQ(war["flag"], 3);  // the others fight
+  EXPECT_EQ(war["bm"], 0);
+  EXPECT_FALSE(war["info"].isMember("buluoinfo"));
+}
+
+TEST_F(RealWorld, aCallForTroopsIsAnsweredWithoutALogIn) {
+  start("rich");
+  server->withAccount("ada", [](Json::Value& d) { d["alliance"]["s"] = Json::objectValue; });
+  EXPECT_TRUE(act("alliance.getAllianceMsg", {})["s"].empty());
+  EXPECT_EQ(act("alliance.checkWhetherHaveNewMsg", {})["flag"], false);
+  now += 5;
+  act("alliance.applyBastion", {}, R"({"msg":"Troops, please!"})");
+  EXPECT_EQ(act("alliance.checkWhetherHaveNewMsg", {})["flag"], true);
+  const Json::Value arrived = act("alliance.getAllianceMsg", {})["s"];
+  EXPECT_FALSE(arrived.empty());
+  EXPECT_EQ(arrived, at(info, "alliance", "s"));
+  EXPECT_TRUE(act("alliance.getAllianceMsg", {})["s"].empty()) << "they are told of once";
+}
+
+TEST_F(RealWorld, revengesOnOnePlayerAreCountedForADay) {
+  start("rich");
+  for (int revenge = 0; revenge < 2; ++revenge) {
+    EXPECT_EQ(visit(10009)["fcNum"], revenge);
+    act("user.addBattle", {}, R"({"target":10009,"fcId":5,"battleId":)" + std::to_string(revenge + 1) + "}");
+    act("user.endBattle", {});
+  }
+  EXPECT_EQ(visit(10008)["fcNum"], 0);
+  logIn(kDay);
+  EXPECT_EQ(visit(10009)["fcNum"], 0);
+}

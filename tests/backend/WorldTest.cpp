@@ -44,6 +44,56 @@ TEST_F(RealWorld, stagesGrowHarderAndHoldTheirPrize) {
   }
 }
 
+// The power of two sides is measured alike: by damage a second times life, of which the root grows with their
+// number. Here that of as many riflemen as such headquarters can house, as good as the training centre can
+// make them.
+double fullArmy(const Tables& tables, int64_t headquarters) {
+  const auto levelOf = [&](const char* category, const char* name) {
+    int64_t level = 1;
+    const auto need = [&] {
+      return at(tables.building(category, name, level + 1), "_need", "basement.basement");
+    };
+    while (need().isArray() && toInt(need()[0]) <= headquarters) ++level;
+    return level;
+  };
+  const Json::Value& levels = at(tables.config, "soilders", "c1");
+  const int64_t taught = levelOf("techcenter", "tc1");
+  int64_t level = 1;
+  while (toInt(at(levels, std::to_string(level + 1), "tcLevel")) <= taught &&
+         level < static_cast<int64_t>(levels.size()))
+    ++level;
+  double power = 1;  // one shoots once a second
+  for (const char* value : {"d", "l"}) {
+    const Json::Value& row = at(tables.config, "soilderP", "soilders.c1", value, "1");
+    double sum = toReal(row["base"][0]);
+    for (int64_t step = 1; step < level; ++step) sum += toReal(at(row, "addValue", std::to_string(step)));
+    power *= sum;
+  }
+  const Json::Value& houses = at(tables.building("basement", "basement", headquarters), "unlock", "house.h1");
+  const Json::Value& beds = at(tables.building("house", "h1", levelOf("house", "h1")), "population");
+  return toReal(houses) * toReal(beds) * std::sqrt(power);
+}
+
+TEST_F(RealWorld, noStageIsMuchHarderThanThoseThatFollow) {
+  start("new");
+  double hardest = 0;
+  for (int n = 2; n <= 50; ++n) {
+    Json::Value base = stage(n);
+    double damageASecond = 0, life = 0;
+    for (const Building& building : buildings(base)) {
+      const Json::Value& data =
+          at(tables.building(building.category, building.name, toInt((*building.record)["level"])), "_data");
+      if (building.isReal()) life += toReal(at(data, "life"));
+      if (building.category == "tower")
+        damageASecond += 1000 * toReal(at(data, "dm")) / toReal(at(data, "ls"));
+    }
+    const double hardness = std::sqrt(damageASecond * life) / fullArmy(tables, headquartersLevel(base));
+    EXPECT_GT(hardness, 0.85 * hardest) << n;
+    EXPECT_LT(hardness, 0.5 + 0.011 * n) << n;
+    hardest = std::max(hardest, hardness);
+  }
+}
+
 TEST_F(RealWorld, aStagePaysOnceEvenWhenItsEndIsLost) {
   start("new");
   const int64_t ra = user("ra"), credit = user("credit");
@@ -235,10 +285,10 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
     const char *task, *action, *building, *params = "{}";
   } kDeeds[] = {
       {"a2", "user.startUpgrade", "producer.ra"},
-      {"b3", "user.buyDiamond", "", R"({"type":"d1","num":1,"level":1})"},
+      {"b3", "user.buyOrder", "", R"({"name":"o1","useGold":true})"},
       {"c2", "user.trainSoilder", "techcenter.tc1", R"({"catogory":"soilders","name":"c1"})"},
       {"c3", "user.startUpgrade", "barracks.b1"},
-      {"c4", "hero.recruitHero", "", R"({"type":"h1","tid":"1","payType":"gold"})"},
+      {"c4", "hero.recruitHero", "", R"({"type":"h1","tid":"3","payType":"gold"})"},
       {"c5", "hero.startUpgrade", "", R"({"type":"h1"})"},
       {"b1", "alliance.applyBastion", ""},
       {"d1", "user.startBuild", "", R"({"catogory":"landmine","name":"l1","bid":9000})"},
@@ -250,6 +300,12 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
     act(action, *building ? the(building) : Json::Value(), params);
     EXPECT_EQ(task(key), 1) << key;
   }
+  act("user.buyOrder", {}, R"({"name":"o1","useGold":false})");  // from the stock
+  EXPECT_EQ(task("b3"), 1);
+  const auto reached = [this](const char* key) { return toInt(at(info, "ach", "d", key, "v")); };
+  EXPECT_EQ(reached("a7"), 0);
+  act("user.buyItem", {}, R"({"catogory":"suite","name":"s1","payType":"gold","num":1})");
+  EXPECT_EQ(reached("a7"), 1) << "the game shows it at once for any pack of gems";
   server->withAccount("ada", [](Json::Value& d) {
     for (Json::Value& aptitude : d["s"]["soilders.c1"]["attr"]) aptitude["_p"] = 3;
     d["a"]["dia"] = d["a"]["equipment"] = Json::objectValue;
@@ -259,7 +315,7 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
   act("user.setSoildersAttribute", {}, R"({"name":"c1","type":"replace"})");
   act("user.upgradeDiamond", {},
       R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
-  act("user.upgradeEquipment", {}, R"({"eid":7,"keepEquipLevel":true})");
+  act("user.upgradeEquipment", {}, R"({"equipmentId":7,"keepEquipLevel":true})");
   act("fun.getFriends", {}, R"({"fids":["neighbour1","nobody","neighbour2"]})");
   server->withAccount("neighbour3", [this](Json::Value& d) { d["ach"] = info["ach"]; });  // as a player has
   act("user.addBattle", {}, R"({"target":10003,"battleId":1,"fcId":5,"res":{"ra":70,"rb":80}})");
@@ -278,10 +334,10 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
                                    {"a7", 2},
                                    {"a8", 42},
                                    {"a15", 1840},
-                                   {"a20", 3},
+                                   {"a20", 2},
                                    {"a21", 2}})
-    EXPECT_EQ(toInt(at(info, "ach", "d", key, "v")), value) << key;
-  EXPECT_GE(toInt(at(info, "ach", "d", "a9", "v")), 3);
+    EXPECT_EQ(reached(key), value) << key;
+  EXPECT_GE(reached("a9"), 3);
   EXPECT_EQ(task("a2"), 0);
 }
 
@@ -306,4 +362,83 @@ TEST_F(RealWorld, aHigherHeadquartersBringsItsGuideAndItsTasks) {
   logIn(kDay);
   EXPECT_TRUE(toBool(at(info, "fun", "guide", "f1")));
   EXPECT_TRUE(at(info, "dt", "d", "3", "info", "c1").isObject());
+}
+
+TEST_F(RealWorld, aNewHallHasItsHeroWhateverTheCommandCentreBroughtBefore) {
+  start("new");
+  act("hero.recruitHero", {}, R"({"type":"h2","tid":"1","payType":"gold"})");
+  act("user.startBuild", {}, R"({"catogory":"herohall","name":"h2","bid":9000})");
+  EXPECT_EQ(at(info, "hero", "d", "h2", "data").size(), 1u);
+  logIn(kDay);
+  const Json::Value& heroes = at(info, "hero", "d", "h2");
+  EXPECT_EQ(at(heroes, "data").size(), 2u);
+  EXPECT_TRUE(at(heroes, "data", toText(at(heroes, "at", "id"))).isObject());
+
+  server->withAccount("ada",
+                      [](Json::Value& d) { d["hero"]["d"]["h2"].removeMember("at"); });  // an older state
+  logIn();
+  EXPECT_EQ(toInt(at(info, "hero", "d", "h2", "at", "st")), 1);
+}
+
+TEST_F(RealWorld, aWarsPrizeOutlastsTheNeighboursTurn) {
+  start("rich");
+  server->withAccount("ada", [](Json::Value& d) {
+    Json::Value& bastion = *first(d, "bastion.b1").record;
+    bastion["level"] = 1;
+    bastion["ra"] = 60000, bastion["rb"] = 0;
+  });
+  server->askNeighboursTurn();
+  logIn();
+  EXPECT_EQ(of("bastion.b1", "ra"), 60000);
+  EXPECT_GT(of("bastion.b1", "rb"), 0);
+}
+
+TEST_F(RealWorld, theFirstDaysCountFromTheTutorialsEnd) {
+  start("beginner");
+  logIn(6 * kDay);
+  act("fun.jumpGuildStep", {});
+  now += 3600;
+  EXPECT_FALSE(act("fun.getDailySignReward", {}, R"({"rewardid":"1"})")["r"].empty());
+  EXPECT_TRUE(act("fun.getDailySignReward", {}, R"({"rewardid":"2"})")["r"].empty());
+}
+
+TEST_F(RealWorld, whatIsNotInTheStockHasNoEffect) {
+  start("new");
+  Json::Value before = info;
+  for (const auto& [action, params] : {std::pair{"user.useVipCard", R"({"name":"v3","num":1000})"},
+                                       {"user.useBuff", R"({"category":"baseBuff","name":"b1"})"},
+                                       {"user.buyProtect", R"({"name":"prt3","useGold":false})"},
+                                       {"user.buyOrder", R"({"name":"o3","useGold":false})"},
+                                       {"hero.useHeroCard", R"({"name":"a3","gtime":"5","num":1})"},
+                                       {"hero.useHeroJfBook", R"({"name":"b3","gtime":"5","num":9})"}}) {
+    act(action, {}, params);
+    EXPECT_EQ(info["u"], before["u"]) << action;
+    EXPECT_EQ(info["hero"], before["hero"]) << action;
+  }
+}
+
+TEST_F(RealWorld, goldForAShortfallIsTheSameInWhateverOrderTheQueuesArrive) {
+  start("new");
+  act("user.startBuild", {}, R"({"catogory":"barracks","name":"b1","bid":9000})");
+  logIn(60);
+  const std::string first = toText(the("barracks.b1")["bid"]);
+  const auto order = [&](const std::string& bid, int count, bool fill) {
+    act("user.addQueue", {},
+        R"({"name":"b1","bid":)" + bid + R"(,"ifFillRes":)" + (fill ? "true" : "false") +
+            R"(,"qn":{"0":{"_n":"soilders.c4","_c":1},"1":{"_n":"soilders.c4","_c":)" +
+            std::to_string(count - 1) + "}}}");
+  };
+  std::set<int64_t> paid;
+  for (const bool filledFirst : {true, false}) {
+    server->withAccount("ada", [&](Json::Value& d) {
+      d["u"]["rb"] = 1000, d["u"]["gold"] = 100;
+      for (const char* bid : {first.c_str(), "9000"})
+        d["b"]["barracks"]["b1"]["_ab"][bid]["pq"] = Json::arrayValue;
+    });
+    order(filledFirst ? "9000" : first, filledFirst ? 10 : 4, filledFirst);
+    order(filledFirst ? first : "9000", filledFirst ? 4 : 10, !filledFirst);
+    EXPECT_EQ(user("rb"), 0);
+    paid.insert(100 - user("gold"));
+  }
+  EXPECT_EQ(paid, std::set<int64_t>{4});  // for 1800 of oil at once
 }

@@ -178,6 +178,16 @@ TEST_F(Tutorial, InTheFullSpeedEventTheArrowPointsAtTheButtonThatPays) {
   expectAllWasDone();
 }
 
+TEST_F(Tutorial, AJobThatRunsOutWhileThePlayerLooksOnCostsNothing) {
+  logIn();
+  for (const int finish : {8, 17, 27, 33}) {
+    followUntil([=] { return step() >= finish; });
+    skip(25);
+  }
+  follow();
+  expectAllWasDone();
+}
+
 TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
   logIn();
   const std::pair<int, int> kQuitAndResume[] = {{2, 1},   {8, 3},   {9, 10},  {11, 13}, {21, 13},
