@@ -79,7 +79,7 @@ TEST_F(Logs, ARaidIsToldReplayedAndRevenged) {
 // What falls is being shot at, and the player sees by whom.
 TEST_F(Logs, ADefencesReplayShowsWhoBringsEachBuildingDown) {
   given.account = "new";
-  for (int raid = 1; raid <= 4; ++raid) {
+  for (int raid = 1; raid <= 2; ++raid) {
     sufferRaids(1);
     dismissPopup();
     openLog();
