@@ -82,19 +82,6 @@ void gemUpgraded(NetAPI*, const Json::Value& reply) {
   Notifications::shared().post(notice::kGemsForged, done ? json::textAt(reply, "d", "newDiamondName") : "0");
 }
 
-void opponentFound(NetAPI* api, const Json::Value& reply) {
-  DvGM::shared()->setRankingBattle(false);
-  DvGM::shared()->setQualifying(false);
-  api->intoPlayer(reply);
-}
-
-void rankedOpponentFound(NetAPI* api, const Json::Value& reply) {
-  DvGM::shared()->setRankingBattle(true);
-  DvGM::shared()->setQualifying(false);
-  api->intoPlayer(reply);
-  DvGM::shared()->setAttackLevel(0);
-}
-
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
@@ -138,8 +125,8 @@ std::span<const ReplyRoute> routes() {
       {"alliance.initAllianceBasement", &NetAPI::enterAllianceBase},
       {"active.getA245Details", &NetAPI::reloadAllianceBattle},
       {"active.getA245FlushDetails", warMapChanged},
-      {"user.refreshBattle", opponentFound},
-      {"fun.freshRankingBattle", rankedOpponentFound},
+      {"user.refreshBattle", &NetAPI::intoPlayer},
+      {"fun.freshRankingBattle", &NetAPI::intoPlayer},
       {"alliance.refreshBattle", &NetAPI::intoPlayer},
       {"user.addAttackRecord", &NetAPI::callbacktogetadvancereward},
       {"fun.endJingjiBattle", &NetAPI::callbacktogetadvancereward},
