@@ -52,7 +52,7 @@ struct SwitchTime {
   KEPT(tPlayerPlace, CurPlace, kPlaceNone)                                         \
   TRIP(bool, IsAlliance, false)       /* the alliance base is the current place */ \
   TRIP(bool, IsAllianceBattle, false) /* the alliance war map is */                \
-  RESET(bool, isMyHome, true)         /* the own base's HUD is on screen */        \
+  TRIP(bool, isMyHome, true)          /* the own base's HUD is on screen */        \
   KEPT(GameBackground*, GameBg, nullptr)                                           \
   /* Tutorials */                                                                  \
   RESET(bool, CurNewTask, false)                                                   \

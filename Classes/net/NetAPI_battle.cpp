@@ -113,7 +113,7 @@ void NetAPI::intoPlayer(const Json::Value& reply) {
 
 void NetAPI::endSearch() {
   if (CommandUI* battle = CommandUI::shareInstance())
-    battle->setisChanging(false);
+    battle->endChange();
   else if (DvGM::shared()->getisMyHome())
     DvGM::shared()->endTrip();
 }

@@ -82,7 +82,6 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   PROPERTY(Point, selectpoint, Point())
   PROPERTY(bool, repeatDropKind, false)  // the chosen entry drops wherever a finger is held
   PROPERTY(bool, isVisit, false)
-  PROPERTY(bool, isChanging, false)       // the next target has been asked for
   PROPERTY(int, BattleStartTime, 0)       // server seconds
   PROPERTY(Json::Value, AdvanceValue, 0)  // of the reply to the end of an elite, arena or instance battle
   int getStars() const { return stars_; }
@@ -90,6 +89,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   // --- Coming and going (CommandUI.cpp)
   void performAttack(int battleId);
   void change();  // asks for the next target
+  bool getisChanging() const { return isChanging_; }
+  void endChange() { isChanging_ = false; }  // there is none
   void goHome();
   void backHome();  // from a visit
   void lookoverCommanderXp();
@@ -235,6 +236,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   BattleMode mode_ = BattleMode::Player;
   int attackLevel_ = 0;         // 0: a player's base
   bool inAllianceWar_ = false;  // as attacker or as visitor
+  bool isChanging_ = false;     // the next target has been asked for
 
   bool rewardTaken_ = false, reportShown_ = false;
   WeakPtr<Node> reportNode_;
