@@ -23,7 +23,7 @@ bool DvGM::init() {
 #define RESET(Type, Name, first) Name##_ = first;
 #define KEPT(Type, Name, first)
 #define LIST(Type, Name) Name##_ = {};
-  DVGM_PROPERTIES(RESET, KEPT, LIST)
+  DVGM_PROPERTIES(RESET, KEPT, RESET, LIST)
 #undef RESET
 #undef KEPT
 #undef LIST
@@ -37,12 +37,20 @@ bool DvGM::init() {
   return true;
 }
 
+void DvGM::endTrip() {
+#define TRIP(Type, Name, first) Name##_ = first;
+#define OTHER(...)
+  DVGM_PROPERTIES(OTHER, OTHER, TRIP, OTHER)
+#undef TRIP
+#undef OTHER
+}
+
 #define ACCESS(Type, Name, first)                  \
   Type DvGM::get##Name() const { return Name##_; } \
   void DvGM::set##Name(Type value) { Name##_ = std::move(value); }
 #define LIST(Type, Name) \
   void DvGM::set##Name(Type value) { Name##_ = std::move(value); }
-DVGM_PROPERTIES(ACCESS, ACCESS, LIST)
+DVGM_PROPERTIES(ACCESS, ACCESS, ACCESS, LIST)
 #undef ACCESS
 #undef LIST
 

@@ -43,15 +43,16 @@ struct SwitchTime {
   int64_t seconds = 0, microseconds = 0;
 };
 
-// What the class holds, one line a property: type, name, first value. `init` gives the ones under RESET their
-// first value again, leaves those under KEPT alone, and makes the lists anew.
-#define DVGM_PROPERTIES(RESET, KEPT, LIST)                                         \
+// What the class holds, one line a property: type, name, first value. `endTrip` gives the ones under TRIP
+// their first value again; `init` does so with those under RESET too, leaves the ones under KEPT alone, and
+// makes the lists anew.
+#define DVGM_PROPERTIES(RESET, KEPT, TRIP, LIST)                                   \
   /* Where the player is */                                                        \
   RESET(bool, CurIsPlayer, true) /* the own base is the current body */            \
   KEPT(tPlayerPlace, CurPlace, kPlaceNone)                                         \
-  RESET(bool, IsAlliance, false)      /* the alliance base is the current place */ \
-  KEPT(bool, IsAllianceBattle, false) /* the alliance war map is */                \
-  RESET(bool, isMyHome, true)         /* the own base's HUD is on screen */        \
+  TRIP(bool, IsAlliance, false)       /* the alliance base is the current place */ \
+  TRIP(bool, IsAllianceBattle, false) /* the alliance war map is */                \
+  TRIP(bool, isMyHome, true)          /* the own base's HUD is on screen */        \
   KEPT(GameBackground*, GameBg, nullptr)                                           \
   /* Tutorials */                                                                  \
   RESET(bool, CurNewTask, false)                                                   \
@@ -60,36 +61,36 @@ struct SwitchTime {
   /* The next hop */                                                               \
   RESET(int, AtkUid, 0)                                                            \
   RESET(int, AttackLevel, 0) /* 0 = another player's base */                       \
-  RESET(bool, Visit, false)                                                        \
+  TRIP(bool, Visit, false)                                                         \
   RESET(bool, IsBackHome, false)                                                   \
-  RESET(int, Cid, 0) /* chapter and stage of the alliance instance */              \
-  RESET(int, Sid, 0)                                                               \
+  TRIP(int, Cid, 0) /* chapter and stage of the alliance instance */               \
+  TRIP(int, Sid, 0)                                                                \
   KEPT(int, BattleId, 0)                                                           \
-  RESET(bool, ReplayAgain, false) /* from the kept record, without a request */    \
+  TRIP(bool, ReplayAgain, false) /* from the kept record, without a request */     \
   /* The battle in progress */                                                     \
-  RESET(int, IsRevenge, 0)                                                         \
-  RESET(bool, IsAllianceRevenge, false)                                            \
-  RESET(int, RevengeId, 0)                                                         \
-  RESET(int, IsRevengeThrowSoldier, 0)                                             \
-  KEPT(int, FcNum, 0)                                                              \
+  TRIP(int, IsRevenge, 0)                                                          \
+  TRIP(bool, IsAllianceRevenge, false)                                             \
+  TRIP(int, RevengeId, 0)                                                          \
+  TRIP(int, IsRevengeThrowSoldier, 0)                                              \
+  TRIP(int, FcNum, 0)                                                              \
   KEPT(int, lastPlayerID, 0) /* the opponent skipped before any drop */            \
   KEPT(bool, isEndBattle, false)                                                   \
-  RESET(bool, isTouchAttack, false) /* an attack request is pending */             \
+  TRIP(bool, isTouchAttack, false) /* an attack request is pending */              \
   RESET(Point, alliencePoint, Point())                                             \
-  KEPT(bool, RankingBattle, false)                                                 \
-  KEPT(bool, Qualifying, false)                                                    \
+  TRIP(bool, RankingBattle, false)                                                 \
+  TRIP(bool, Qualifying, false)                                                    \
   KEPT(Json::Value, RankingResFix, 0)                                              \
   RESET(int, RankingBattleScore, 0)                                                \
   RESET(int, FRankingBattleScore, 0)                                               \
-  RESET(bool, AdvanceBattle, false)                                                \
-  RESET(bool, IsArenaRanking, false)                                               \
-  RESET(int, ArenaRankingstr, 0)                                                   \
-  RESET(bool, IsAllianceFuBen, false)                                              \
-  RESET(bool, IsExpendition, false)                                                \
-  RESET(bool, IsAllianceBattleField, false)                                        \
-  RESET(bool, IsAllianceBattleFieldVisit, false)                                   \
-  RESET(bool, IsWatcher, false)                                                    \
-  RESET(bool, IsReplay, false)                                                     \
+  TRIP(bool, AdvanceBattle, false)                                                 \
+  TRIP(bool, IsArenaRanking, false)                                                \
+  TRIP(int, ArenaRankingstr, 0)                                                    \
+  TRIP(bool, IsAllianceFuBen, false)                                               \
+  TRIP(bool, IsExpendition, false)                                                 \
+  TRIP(bool, IsAllianceBattleField, false)                                         \
+  TRIP(bool, IsAllianceBattleFieldVisit, false)                                    \
+  TRIP(bool, IsWatcher, false)                                                     \
+  TRIP(bool, IsReplay, false)                                                      \
   RESET(int, ReplayType, 0)                                                        \
   RESET(float, resouseMultiple, 1.0f)                                              \
   RESET(float, rankMultiple, 1.0f)                                                 \
@@ -100,10 +101,10 @@ struct SwitchTime {
   KEPT(int, MaxBattleGetXp, 0)                                                     \
   KEPT(int, BattledTimes, 0)                                                       \
   RESET(int, BoxNum, 0)                                                            \
-  RESET(int, BoxNumGhost, 0)                                                       \
-  KEPT(bool, IsboxActivities, false)                                               \
+  TRIP(int, BoxNumGhost, 0)                                                        \
+  TRIP(bool, IsboxActivities, false)                                               \
   KEPT(int, ChestET, 0)                                                            \
-  RESET(AllianceBattleBuildItem*, SelectAllianceItem, nullptr)                     \
+  TRIP(AllianceBattleBuildItem*, SelectAllianceItem, nullptr)                      \
   /* Building the base */                                                          \
   RESET(tBuildDirection, CurBuildDirection, kBuildAnywhere)                        \
   KEPT(tWallChooseDirection, CurWallDirection, kWallAlongX)                        \
@@ -192,7 +193,7 @@ class DvGM : public Node {
 #define DVGM_LIST_ACCESS(Type, Name)            \
   virtual Type& get##Name() { return Name##_; } \
   virtual void set##Name(Type value);
-  DVGM_PROPERTIES(DVGM_ACCESS, DVGM_ACCESS, DVGM_LIST_ACCESS)
+  DVGM_PROPERTIES(DVGM_ACCESS, DVGM_ACCESS, DVGM_ACCESS, DVGM_LIST_ACCESS)
 #undef DVGM_ACCESS
 #undef DVGM_LIST_ACCESS
 
@@ -228,6 +229,9 @@ class DvGM : public Node {
   void gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter, int stage);
   void getReplayDataWithFidAndBattleId(int fid, int battleId);
   void backHome();
+  // What kind of battle or visit it was goes with it: on every way home, at every reload, and when a search
+  // from home comes to nothing.
+  void endTrip();
 
   // --- Spending: false when it can't be paid, after telling the player
   bool payGold(int amount, DVUIController* panel, bool checkOnly);
@@ -261,7 +265,7 @@ class DvGM : public Node {
   };
 #define DVGM_FIELD(Type, Name, first) Held<Type>::As Name##_ = first;
 #define DVGM_LIST_FIELD(Type, Name) Type Name##_;
-  DVGM_PROPERTIES(DVGM_FIELD, DVGM_FIELD, DVGM_LIST_FIELD)
+  DVGM_PROPERTIES(DVGM_FIELD, DVGM_FIELD, DVGM_FIELD, DVGM_LIST_FIELD)
 #undef DVGM_FIELD
 #undef DVGM_LIST_FIELD
 

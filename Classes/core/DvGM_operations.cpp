@@ -101,6 +101,7 @@ namespace {
 
 // The new scene starts with a still picture of the old one, under a door that closes.
 void hop(int pictureTag) {
+  DvGM::shared()->setisMyHome(false);
   Scene* scene = Scene::create();
   if (Sprite* picture = snapshot(Director::shared().running())) {
     picture->setPosition(Director::shared().center());
@@ -122,7 +123,6 @@ void DvGM::gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter
   setAttackLevel(attackLevel);
   setIsBackHome(false);
   setrankPointFix(json::floatAt(DvConfig::shared()->getConfig(), "rankPointFix"));
-  setisMyHome(false);
   hop(-1);
   Platform::sharePlantform()->showFloatButton(false);
 }
@@ -134,38 +134,12 @@ void DvGM::getReplayDataWithFidAndBattleId(int fid, int battleId) {
 
 void DvGM::backHome() {
   DVAudioGM::sharedEngine()->endSchedule();
-  setIsAllianceRevenge(false);
-  setCid(0);
-  setSid(0);
-  setisTouchAttack(false);
-  if (getIsRevenge() == 1) {
-    setRevengeId(0);
-    setIsRevenge(0);
-    setIsRevengeThrowSoldier(0);
-  }
-  if (getRankingBattle()) {
-    setRankingBattle(false);
-    setQualifying(false);
-  }
-  setIsAllianceFuBen(false);
-  if (getIsArenaRanking()) {
-    setIsArenaRanking(false);
-    setArenaRankingstr(0);
-  }
-  setIsAlliance(false);
-  setIsReplay(false);
-  setAdvanceBattle(false);
-  setIsExpendition(false);
-  setIsWatcher(false);
-  setIsboxActivities(false);
+  endTrip();
   for (auto* walkers : {&getFarmers(), &getHfarmers(), &getH2farmers()})
     for (DVFarmer* walker : *walkers) {
       walker->stopActions();
       walker->unscheduleAll();
     }
-  setIsAllianceBattleField(false);
-  setIsAllianceBattleFieldVisit(false);
-  setIsAllianceBattle(false);
   Pathing::clear();
   setIsBackHome(true);
   hop(DVLoadingDoor::kSnapshotTag);

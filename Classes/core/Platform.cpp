@@ -132,14 +132,8 @@ void reloadGameAs(const std::string& pid, const std::string& mid) {
   NetAPI::shareInstance()->stopClock();
   game->setIfLogin(true);
   game->setCurIsPlayer(true);
-  game->setIsAlliance(false);
-  game->setIsAllianceBattle(false);
+  game->endTrip();
   game->setCurNewTask(false);  // the next log-in says whether the tutorial goes on
-  // A search for an opponent whose answer has halted the game is over too.
-  game->setisTouchAttack(false);
-  game->setRankingBattle(false);
-  game->setIsAllianceRevenge(false);
-  game->setIsRevenge(0);
   Notifications::shared().post(notice::kStopHeroRepair);
   Director::shared().resume();  // a dialog may have halted the game
   Director::shared().replace(MainLoadingLayer::scene(pid, mid));

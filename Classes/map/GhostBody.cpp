@@ -66,7 +66,7 @@ void GhostBody::initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visi
   if (game->getCurNewTask()) showGuide();
   readBase(data);
   readChests(json::get(data, "b"));
-  if (game->getRevengeId() != 0) game->setFcNum(json::intAt(data, "fcNum"));
+  game->setFcNum(game->getRevengeId() != 0 ? json::intAt(data, "fcNum") : 0);
   game->getCurNewTask() ? forgetWalkers() : initlizeNpc();
   if (game->getReplayAgain()) {
     CommandUI::setIsReplay(true);
@@ -101,9 +101,8 @@ void GhostBody::readBase(const Json::Value& data) {
 }
 
 void GhostBody::readChests(const Json::Value& buildings) {
-  if (!json::has(buildings, "box")) return;
   DvGM* game = DvGM::shared();
-  game->setIsboxActivities(chestsCanBeRobbedAt(serverTime()));
+  game->setIsboxActivities(json::has(buildings, "box") && chestsCanBeRobbedAt(serverTime()));
   game->setBoxNumGhost(json::size(json::at(buildings, "box", "b1", "_ab")));
 }
 

@@ -61,13 +61,10 @@ bool PlayerBody::init() {
   game->setCurPlace(kPlaceOwnBase);
   game->setCurIsPlayer(true);
   game->setBatchMove(false);
-  game->setAdvanceBattle(false);
-  game->setQualifying(false);
-  game->setRankingBattle(false);
-  game->setVisit(false);
-  game->setIsAllianceBattle(false);
-  game->setIsAllianceBattleField(false);
-  game->setIsAllianceBattleFieldVisit(false);
+  // The windows from which the smithy would come back are gone.
+  game->setIsSmithToShop(false);
+  game->setIsSmithToVip(false);
+  game->setIsTowerPmToSmith(false);
   CommandUI::setIsReplay(false);
   drawHome();  // its timer has gone with the last scene
   if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);

@@ -82,19 +82,6 @@ void gemUpgraded(NetAPI*, const Json::Value& reply) {
   Notifications::shared().post(notice::kGemsForged, done ? json::textAt(reply, "d", "newDiamondName") : "0");
 }
 
-void opponentFound(NetAPI* api, const Json::Value& reply) {
-  DvGM::shared()->setRankingBattle(false);
-  DvGM::shared()->setQualifying(false);
-  api->intoPlayer(reply);
-}
-
-void rankedOpponentFound(NetAPI* api, const Json::Value& reply) {
-  DvGM::shared()->setRankingBattle(true);
-  DvGM::shared()->setQualifying(false);
-  api->intoPlayer(reply);
-  DvGM::shared()->setAttackLevel(0);
-}
-
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
@@ -138,8 +125,8 @@ std::span<const ReplyRoute> routes() {
       {"alliance.initAllianceBasement", &NetAPI::enterAllianceBase},
       {"active.getA245Details", &NetAPI::reloadAllianceBattle},
       {"active.getA245FlushDetails", warMapChanged},
-      {"user.refreshBattle", opponentFound},
-      {"fun.freshRankingBattle", rankedOpponentFound},
+      {"user.refreshBattle", &NetAPI::intoPlayer},
+      {"fun.freshRankingBattle", &NetAPI::intoPlayer},
       {"alliance.refreshBattle", &NetAPI::intoPlayer},
       {"user.addAttackRecord", &NetAPI::callbacktogetadvancereward},
       {"fun.endJingjiBattle", &NetAPI::callbacktogetadvancereward},
@@ -213,6 +200,11 @@ const ReplyRoute* findRoute(const std::string& action) {
   return nullptr;
 }
 
+bool isSearch(const std::string& action) {
+  return action == "user.refreshBattle" || action == "fun.freshRankingBattle" ||
+         action == "alliance.refreshBattle";
+}
+
 // An error that the server reports as a success.
 void showRefusal(int error) {
   if (error != kKickedOut) return toast("allianceErrorTip" + std::to_string(error));
@@ -280,6 +272,9 @@ void NetAPI::onPlaceRequestCompleted(const HttpResponse& response) {
 void NetAPI::examine(const Json::Value& reply) {
   if (json::has(reply, "issend")) return;
   const int code = json::intAt(reply, "c");
+  const std::string action = json::textAt(reply, "s", "u", "action");
+  const bool refused = code == 1 && json::has(json::get(reply, "d"), "eid");
+  if ((refused || code <= 0) && isSearch(action)) endSearch();
   switch (code) {
     case kOtherDevice:
       return ErrorDialog(tr("multiAccount"));
@@ -292,10 +287,7 @@ void NetAPI::examine(const Json::Value& reply) {
     case kSkillRefused:
       return toast("AllianceSkillErrorTip1");
   }
-  if (code == 1 && json::has(json::get(reply, "d"), "eid"))
-    return showRefusal(json::intAt(reply, "d", "eid"));
-
-  const std::string action = json::textAt(reply, "s", "u", "action");
+  if (refused) return showRefusal(json::intAt(reply, "d", "eid"));
   if (code > 0) return dispatch(action, reply);
   if (!action.empty() || json::isEmpty(json::get(reply, "s")))
     ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));

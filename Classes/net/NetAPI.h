@@ -55,6 +55,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   void enterAllianceBase(const Json::Value& reply);
   void reloadAllianceBattle(const Json::Value& reply);
   void intoPlayer(const Json::Value& reply);
+  void endSearch();  // nobody was found, or there is no answer: the player stays where he is
   void callbacktogetadvancereward(const Json::Value& reply);
 
   // --- Replies: alliance

@@ -45,19 +45,10 @@ void openPlace(const std::function<void()>& makeBody) {
   door->openDoor();
 }
 
-void endSearch() {
-  DvGM* game = DvGM::shared();
-  game->setisTouchAttack(false);
-  if (!game->getCurIsPlayer()) {  // searched from an enemy's base: the battle there goes on
-    game->setisEndBattle(false);
-    if (CommandUI* battle = CommandUI::shareInstance()) battle->clearBattleOver();
-  }
-  if (game->getisMyHome()) {
-    game->setRankingBattle(false);
-    game->setQualifying(false);
-    game->setIsAllianceRevenge(false);  // or the next attack would count as one
-    game->setIsRevenge(0);
-  }
+// The search was begun at home, or in a battle that has not begun yet, and the player is still there.
+bool searchIsAwaited() {
+  const CommandUI* battle = CommandUI::shareInstance();
+  return battle ? battle->getisChanging() : DvGM::shared()->getisMyHome();
 }
 
 void hideSearch() {
@@ -93,24 +84,38 @@ void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
 void NetAPI::intoPlayer(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value& data = json::get(reply, "d");
-  if (!json::boolAt(data, "f")) {
-    toast(game->getIsAllianceRevenge() ? "lackallianceorderplayer" : "lackoderPlayer");
-    return endSearch();
-  }
+  const std::string search = json::textAt(reply, "s", "u", "action");
+  const bool contest = search == "fun.freshRankingBattle", revenge = search == "alliance.refreshBattle";
   const int id = json::intAt(data, "n", "id");
-  if (id <= kLastReservedId) return endSearch();
-  game->setRankingResFix(json::get(data, "rc"));
-  if (game->getRankingBattle()) {
-    game->setFRankingBattleScore(json::intAt(data, "fscore"));
-    game->setRankingBattleScore(json::intAt(data, "mscore"));
-  }
+  const bool found = json::boolAt(data, "f"), awaited = searchIsAwaited();
+  if (awaited && !found) toast(revenge ? "lackallianceorderplayer" : "lackoderPlayer");
+  if (!found || id <= kLastReservedId) return endSearch();
+
+  // The server has taken its price, wherever the player is by now.
+  if (NetAccount* account = ownAccount())
+    account->setRaUI(addClamped(account->getRa(), -static_cast<int64_t>(account->getBattleCost())), false);
+  if (!awaited) return;
   hideSearch();
   if (game->getlastPlayerID() != 0) exitBattleWithoutThrowSoldier();
   if (PlayerBody* base = game->getPlayer()) base->clearChosenSoldiers();
-  if (NetAccount* account = ownAccount())
-    account->setRaUI(addClamped(account->getRa(), -static_cast<int64_t>(account->getBattleCost())), false);
+  // Not before: until here the player was where he had searched, in whatever mode.
+  game->setRankingBattle(contest);
+  game->setQualifying(false);
+  game->setIsAllianceRevenge(revenge);
+  game->setIsRevenge(revenge);
+  game->setRankingResFix(json::get(data, "rc"));
+  if (contest) {
+    game->setFRankingBattleScore(json::intAt(data, "fscore"));
+    game->setRankingBattleScore(json::intAt(data, "mscore"));
+  }
   game->gotoGhostHouseByFid(id, false, 0, 0, 0);
-  game->setAttackLevel(0);
+}
+
+void NetAPI::endSearch() {
+  if (CommandUI* battle = CommandUI::shareInstance())
+    battle->endChange();
+  else if (DvGM::shared()->getisMyHome())
+    DvGM::shared()->endTrip();
 }
 
 void NetAPI::callbacktogetadvancereward(const Json::Value& reply) {

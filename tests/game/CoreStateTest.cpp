@@ -135,22 +135,19 @@ class HopTest : public UiStage {};
 
 TEST_F(HopTest, BackHomeEndsTheBattle) {
   DvGM* game = DvGM::shared();
-  game->setIsRevenge(2);
+  game->setIsRevenge(1);
   game->setRevengeId(5);
   game->setIsArenaRanking(true);
   game->setArenaRankingstr(9);
   game->setQualifying(true);
   game->backHome();
-  EXPECT_EQ(game->getIsRevenge(), 2) << "no revenge of the player's own";
-  EXPECT_EQ(game->getRevengeId(), 5);
+  EXPECT_EQ(game->getIsRevenge(), 0);
+  EXPECT_EQ(game->getRevengeId(), 0);
+  EXPECT_FALSE(game->getIsArenaRanking() || game->getQualifying());
   EXPECT_EQ(game->getArenaRankingstr(), 0);
-  EXPECT_TRUE(game->getQualifying()) << "goes with a contest's battle only";
   EXPECT_TRUE(game->getIsBackHome());
   frame();
   EXPECT_NE(scene()->child<DVLoadingDoor>(-1), nullptr);
-  game->setIsRevenge(1);
-  game->backHome();
-  EXPECT_EQ(game->getRevengeId(), 0);
 
   game->getReplayDataWithFidAndBattleId(7, 8);
   EXPECT_EQ(game->getAtkUid(), 7);

@@ -169,7 +169,6 @@ void DVLoadingDoor::takeDown() {
   if (game->getIsBackHome()) {
     game->setHfarmers({});
     game->setH2farmers({});
-    game->setReplayAgain(false);
     game->setCurIsPlayer(true);
     DiamondManager::drop();
     PropertyModel::drop();

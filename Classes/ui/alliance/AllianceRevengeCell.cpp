@@ -63,6 +63,4 @@ void AllianceRevengeCell::revenge(Node* sender) {
   if (isShielded()) return openOnHud(SmallDialog::createUICtrlRevengeWarning(Pid_, true, 0), hud::kWarning);
   askedAt_ = serverTime();
   NetAPI::shareInstance()->addAllianceDefence(Pid_);
-  DvGM::shared()->setIsAllianceRevenge(true);
-  DvGM::shared()->setIsRevenge(1);
 }

@@ -99,8 +99,6 @@ void CommandUI::change() {
   mode_ == BattleMode::Contest ? server->refreshRankingBattle() : server->addaDefense();
 }
 
-void CommandUI::clearBattleOver() { reportShown_ = isChanging_ = false; }
-
 void CommandUI::goHome() {
   DvGM* game = DvGM::shared();
   game->setisEndBattle(true);

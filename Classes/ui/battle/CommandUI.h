@@ -88,8 +88,9 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   // --- Coming and going (CommandUI.cpp)
   void performAttack(int battleId);
-  void change();           // asks for the next target
-  void clearBattleOver();  // there is none
+  void change();  // asks for the next target
+  bool getisChanging() const { return isChanging_; }
+  void endChange() { isChanging_ = false; }  // there is none
   void goHome();
   void backHome();  // from a visit
   void lookoverCommanderXp();

@@ -63,8 +63,6 @@ void SmallDialog::doCallbackCloseMenu() {
   DvGM* game = DvGM::shared();
   // The tutorials lead through a dialog to its answer.
   if (game->getCurNewTask() || game->getInEquipTask()) return;
-  game->setIsRevenge(false);
-  game->setIsAllianceRevenge(false);
   if (!parent()) return;
   if (parent()->tag() == ShopUICtrol::kTag) {
     if (auto* shop = dynamic_cast<ShopUICtrol*>(parent())) shop->setIsOpenSmallDialog(false);

@@ -24,19 +24,12 @@ void openShop(int tab, const char* item) {
 }  // namespace
 
 void SmallDialog::revengeBut(Node* sender) {
-  doCallbackCloseMenu();  // at once: closing forgets any revenge
+  closeMenu(sender);
   if (!sender) return;
-  DvGM* game = DvGM::shared();
   const int target = sender->tag();
-  if (allianceTarget_) {
-    game->setIsRevenge(true);
-    NetAPI::shareInstance()->addAllianceDefence(target);
-    game->setIsAllianceRevenge(true);
-    return;
-  }
-
-  if (prepareRevenge(target, revengeId_) && target > kLastComputerPlayer)
-    game->gotoGhostHouseByFid(target, false, 0, 0, 0);
+  if (allianceTarget_) return NetAPI::shareInstance()->addAllianceDefence(target);
+  if (target > kLastComputerPlayer && prepareRevenge(target, revengeId_))
+    DvGM::shared()->gotoGhostHouseByFid(target, false, 0, 0, 0);
 }
 
 void SmallDialog::atkBut(Node* sender) {

@@ -167,12 +167,7 @@ void MainUICtrl::showWriteNamePanel() {
 
 void MainUICtrl::jumpVipPrivilege() { openOnHud(VipUICtrl::create(), hud::kOverPanel); }
 
-void MainUICtrl::backHome() {
-  DvGM* game = DvGM::shared();
-  game->setSelectAllianceItem(nullptr);
-  game->setIsAllianceBattle(false);
-  game->backHome();
-}
+void MainUICtrl::backHome() { DvGM::shared()->backHome(); }
 
 // --- Events
 

@@ -1,0 +1,221 @@
+// What kind of battle it is begins and ends with its trip, also where the line fails or is slow.
+#include "Classes/core/Json.h"
+#include "Classes/map/AllianceBattleBody.h"
+#include "Classes/map/AllianceBody.h"
+#include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "tests/play/reports/Reports.h"
+
+namespace {
+
+using backend::Trouble;
+
+class Trips : public Reports {
+ protected:
+  void SetUp() override {
+    makeRoomForLoot();
+    editAccount([](Json::Value& d) { d["u"]["order"] = 9, d["u"]["warpoint"] = 500; });
+  }
+  void sufferRaid() {
+    logIn();
+    sufferRaids(1);
+    editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
+    logIn();
+  }
+  void pressAll(const std::vector<Target>& buttons) {
+    for (const Target& button : buttons) press(button);
+  }
+  void toWeakestOnWarMap() {
+    travelBy("alliancebattle.png");
+    MapLayer* map = game()->getAllianceBattle()->getMapLayer();
+    const Node* tile = map->child(AllianceBattleBuildItem::kEnemyTags + 1);
+    map->centerOnPoint(tile->position());
+    tap(tile->toWorld({}));
+  }
+  // A raid like any other: paid for, open to the next opponent, and told to the server as one.
+  void expectPlainRaid() {
+    const int metal = wealth().ra;
+    forgetSent();
+    raid();
+    EXPECT_EQ(wealth().ra, metal - ownAccount()->getBattleCost());
+    const Json::Value asked = lastSent("user.initFriend");
+    EXPECT_EQ(asked["isfc"], 0);
+    EXPECT_EQ(asked["fcId"], 0);
+    EXPECT_FALSE(asked.isMember("vs"));
+    expect("battle.change");
+    EXPECT_GT(hud()->warpointBeattackLost(), 0);
+    tap(ground(0, 23));
+    giveUp();
+    awaitReport(2);
+    EXPECT_EQ(lastSent("user.endBattle")["fcId"], 0);
+    travelBy("battle.goHome");
+  }
+};
+
+TEST_F(Trips, ALostTripLeavesNothingToTheNextBattle) {
+  sufferRaid();
+  const struct {
+    const char* place;
+    std::function<void()> setOut;
+  } trips[] = {
+      {"user.initFriend",
+       [&] {
+         pressAll({"ArenaRankingIcon.png", "RankingBaoMing", "RankingTiaoZhanName"});
+       }},
+      {"user.initFriend",
+       [&] {
+         pressAll({"icon_log.png", "battle.revenge"});
+       }},
+      {"fun.initFubenInfo",
+       [&] {
+         pressAll({"icon_Checkpoint.png", "RankingBaoMing", "#173/201/1", "replay.attack"});
+       }},
+      {"user.initAttackBarrier", [&] { openCentre("advancedBattlefield"), press("replay.attack"); }},
+      {"fun.initArmFriend", [&] { toWeakestOnWarMap(), press("replay.attack"); }},
+  };
+  for (const auto& [place, setOut] : trips) {
+    SCOPED_TRACE(place);
+    server().spoil(place, Trouble::Dropped);
+    setOut();
+    expect("lostConnection");
+    press("confirm");
+    expect("mainui_btn_attack.png", 30);
+    wait(2);
+    while (canPress(kClose)) closeWindow();
+    expectPlainRaid();
+  }
+}
+
+TEST_F(Trips, ARevengeStaysOneUntilItsEnd) {
+  sufferRaid();
+  const std::string report = game()->getReportKeys().at(0);
+  server().editReplies([](const std::string& action, Json::Value& reply) {
+    if (action == "user.initFriend") reply["d"]["fcNum"] = 3;
+  });
+  openLog();
+  travelBy("battle.revenge");
+  EXPECT_EQ(hud()->warpointBeattackLost(), 0) << "the fourth one brings no points";
+  tap(ground(0, 23));
+  pressAll({"battle.end", "cancel", "battle.end", "confirm"});
+  awaitReport(2);
+  EXPECT_EQ(std::to_string(lastSent("user.endBattle")["fcId"].asInt()), report);
+  travelBy("battle.goHome");
+  expectPlainRaid();
+}
+
+TEST_F(Trips, AnOpponentFoundTooLateLeadsNowhereAndIsPaid) {
+  sufferRaid();
+  const struct {
+    const char* search;
+    std::vector<Target> way;
+    Target button;
+    std::function<void()> setOut;
+    std::function<bool()> arrived;
+  } cases[] = {
+      {"user.refreshBattle",
+       {"mainui_btn_attack.png"},
+       "loot",
+       [&] {
+         closeWindow(), pressAll({"mainui_btn_attack.png", "attackLevel"});
+       },
+       [] { return game()->getCurPlace() == kPlaceStage; }},
+      {"fun.freshRankingBattle",
+       {"SingleIntegralIcon.png", "gotoHallOfFame"},
+       "replay.attack",
+       [&] {
+         while (canPress("back_button.png")) press("back_button.png");
+         pressAll({"icon_log.png", "battle.play"});
+       },
+       [] { return Hud::getIsReplay(); }},
+      {"alliance.refreshBattle",
+       {"bastion.b1", "action_alliance", "revengeList"},
+       "smallBtn_red.png",
+       [&] { closeWindow(), press("action_base"); },
+       [] { return shownBody() && shownBody() == game()->getAlliance(); }},
+  };
+  for (const auto& [search, way, button, setOut, arrived] : cases) {
+    SCOPED_TRACE(search);
+    pressAll(way);
+    const int metal = wealth().ra;
+    forgetSent();
+    holdAnswers(true);
+    press(button);
+    setOut();
+    wait(2);
+    holdAnswers(false);
+    arrive();
+    EXPECT_TRUE(arrived());
+    EXPECT_EQ(sent(search).size(), 1u);
+    EXPECT_EQ(wealth().ra, metal - ownAccount()->getBattleCost());
+    EXPECT_FALSE(game()->getRankingBattle() || game()->getIsRevenge());
+    goHome();
+  }
+  expectPlainRaid();
+  expectNothingLost();
+}
+
+TEST_F(Trips, ANextOpponentFoundTooLateLeavesTheBattleAlone) {
+  logIn();
+  for (const bool onTheWayHome : {false, true}) {
+    raid();
+    const int opponent = currentAccount(false)->getGameId(), metal = wealth().ra;
+    holdAnswers(true);
+    press("battle.change");
+    while (!Hud::getBattleStarted()) skip(1);
+    tap(ground(0, 23));
+    if (!onTheWayHome) {
+      holdAnswers(false);
+      fight(3);
+      EXPECT_EQ(currentAccount(false)->getGameId(), opponent);
+      EXPECT_EQ(wealth().ra, metal - ownAccount()->getBattleCost());
+    }
+    giveUp();
+    awaitReport(2);
+    press("battle.goHome");
+    wait(2);
+    holdAnswers(false);
+    expect("mainui_btn_attack.png", 20);
+    wait(2);
+    EXPECT_TRUE(game()->getCurIsPlayer());
+  }
+  expectNothingLost();
+}
+
+TEST_F(Trips, ASearchInVainKeepsTheBattleAndCanBeRepeated) {
+  logIn();
+  pressAll({"SingleIntegralIcon.png", "gotoHallOfFame"});
+  const std::string search = "fun.freshRankingBattle";
+  const auto searchInVain = [&](const char* button) {
+    for (const char* refusal : {R"("c":1,"d":{"f":false})", R"("c":1,"d":{"eid":3})", R"("c":-501)"}) {
+      server().misbehave(
+          search, {.body = "{" + std::string(refusal) + R"(,"s":{"u":{"action":")" + search + "\"}}}"});
+      press(button);
+      wait(1);
+    }
+  };
+  searchInVain("replay.attack");
+  EXPECT_EQ(sent(search).size(), 3u);
+  EXPECT_FALSE(game()->getRankingBattle() || game()->getisTouchAttack());
+  travelBy("replay.attack");
+  searchInVain("battle.change");
+  EXPECT_EQ(sent(search).size(), 7u);
+  tap(ground(0, 23));
+  giveUp();
+  awaitReport(2);
+  EXPECT_EQ(sent("fun.endRankingBattle").size(), 1u);
+  EXPECT_TRUE(sent("user.endBattle").empty());
+  travelBy("battle.goHome");
+  expectPlainRaid();
+}
+
+TEST_F(Trips, AReloadForgetsThatTheSmithyWaits) {
+  logIn();
+  pressAll({"mainui_btn_smith.png", "upgradeDiamond", "UI/shopSmallBtn.png"});
+  logIn();
+  press(tag(::hud::kShopMenu));
+  closeWindow();
+  expect("mainui_btn_smith.png");
+  EXPECT_TRUE(canPress("mainui_btn_smith.png"));
+}
+
+}  // namespace
