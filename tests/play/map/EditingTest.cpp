@@ -1,5 +1,6 @@
 // Selecting and moving buildings in the own base, by touch.
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -229,11 +230,14 @@ TEST_F(Editing, ABuildingLeftOnAnotherGoesBackUnderAWindowToo) {
 TEST_F(Editing, ABuildingIsPutDownBeforeANewOneIsOffered) {
   tapCell(kTowerCell);
   dragCells(kTowerCell, kFree);
+  own()->setGold(0), own()->setRa(0);
   press(tag(hud::kRaBar));
+  press("200 Metal"), press("button_yellow.png");
+  press("enterShop");  // a way to the buildings that begins with no button of the HUD
   press("back_button.png");
-  press("decoration");
-  scrollTo("ornament.d4");
-  press("ornament.d4");
+  press("resource");
+  scrollTo("producer.ra");
+  press("producer.ra");
   EXPECT_EQ(sent("user.moveBuild").size(), 1u);
   EXPECT_FALSE(building(kTower)->getDrawArea());
   press("UI/build_cancel.png");
