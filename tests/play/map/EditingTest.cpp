@@ -252,14 +252,21 @@ TEST_F(Editing, ARowOfWallsEndsUnderAWindow) {
   dragCells(target, kTowerCell - Point{3, 0});  // the last wall hits the tower
   press(tag(hud::kShopMenu));
   expectRowAt(target);
-  press(kClose);
-  tapCell(kTowerCell);
-  dragCells(kTowerCell, kFree);
+
+  press("resource");
+  scrollTo("producer.ra");
+  press("producer.ra");
+  const DVBuilding* producer = shownBuildingSystem()->buildingBeingPlaced();
+  dragCells(producer->getUnitPosition(), kFree);
+  press("UI/build_ok.png");
+  const int bid = lit()->getBid();
+  const Point moved = kFree + Point{0, 4};
+  dragCells(kFree, moved);
   tapCell(kGround);
-  expectAt(kTower, kFree);
+  expectAt(bid, moved);
   expectRowAt(target);
   logIn();
-  expectAt(kTower, kFree);
+  expectAt(bid, moved);
   expectRowAt(target);
 }
 
