@@ -121,8 +121,8 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void removeBlock();
   void removeOldBlock();
   void moving(Point point) override;
-  void resetPosition();   // a drag ended; the caller puts the footprint back unless it collided
-  void resetPosition2();  // the same while a new building is being placed
+  void resetPosition();   // it stands where it is, and the server hears of it, or goes back if it collides
+  void resetPosition2();  // it goes back; while a new building is being placed, that one is checked instead
   tBuildDirection getBuildDirectionWithNewBuilding(Point cell) const;
   Point findNextBuildPosition() const;
   bool isTouchBuilding(const Touch* touch) const;

@@ -182,7 +182,6 @@ void DVBuildingSystem::removeBuilding(DVBuilding* building) {
                                                       building->getBid());
   removeObstacle(building);
   calculateSpecialParamWithCatogory(building->getCategory());
-  DvGM::shared()->setLightBuilding(nullptr);
 }
 
 void DVBuildingSystem::removeObstacle(DVBuilding* obstacle) {

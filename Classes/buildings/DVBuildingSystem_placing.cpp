@@ -75,6 +75,7 @@ void DVBuildingSystem::createNewBuilding(const std::string& category, const std:
                                          float y) {
   if (!ownMap()) return;
   if (buildingBeingPlaced()) abandonPlacement();
+  DvGM::shared()->setLightBuilding(nullptr);  // what is lifted comes down first
   DVBuilding* building = regBuildWithStates(kStatePlacing, category, name, -1, 1);
   if (!building) return;
   building->settleAt(proposedCell(building, {x, y}));
@@ -171,7 +172,6 @@ void DVBuildingSystem::cancel(Node* sender) {
 
 void DVBuildingSystem::abandonPlacement() {
   awardId_ = 0;
-  DvGM::shared()->setLightBuilding(nullptr);
   const RefPtr<DVBuilding> building = buildingBeingPlaced();
   if (!building) return;
   building->remove(kTagPlaceButtons);

@@ -8,7 +8,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/main/BuildingOpUICtrl.h"
 
 namespace {
 
@@ -30,6 +29,8 @@ float nameLift(const DVBuilding* building) {
 // A ruin is open ground in another's base, though nobody may land beside it. In the own base it is about to
 // be repaired, and keeps its place.
 void DVBuilding::addBlock() {
+  IsBlockRemoved_ = false;
+  setOldUnitPosition(getUnitPosition());
   setZ(standingZ(position()));
   const bool marked = Pathing::addBlock(toRect(), bid_, getCategory(), ownBaseIsShown(), getCategory());
   if (marked && life_ < 1 && !BelongPlayer_) removeBlock();
@@ -59,10 +60,8 @@ void DVBuilding::lift() {
 
 void DVBuilding::resetPosition() {
   showCollision(false);
-  if (IsCollision_) {
-    DvGM::shared()->setLightBuilding(nullptr);
-    return returnToStart();
-  }
+  if (IsCollision_) return returnToStart();
+  if (IsBlockRemoved_) addBlock();
   if (getUnitPosition() != StartUnitPosition_)
     NetAPI::shareInstance()->moveBuildWithCatogory(
         getCategory(), getName(), bid_, static_cast<int>(position().x), static_cast<int>(position().y));
@@ -79,9 +78,7 @@ void DVBuilding::resetPosition2() {
 void DVBuilding::returnToStart() {
   settleAt(StartUnitPosition_);
   addBlock();
-  IsBlockRemoved_ = IsCollision_ = false;
-  setDrawArea(false);
-  BuildingOpUICtrl::closeBuildOperateMenu();
+  IsCollision_ = false;
   playPlacingSound();
 }
 

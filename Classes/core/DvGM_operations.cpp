@@ -17,8 +17,10 @@
 #include "Classes/core/Platform.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
+#include "Classes/map/PlayerBody.h"
 #include "Classes/ui/common/DVUIController.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/draw/PixelFormat.h"
@@ -207,6 +209,11 @@ DVBuilding* DvGM::getLightBuilding() const { return lightBuilding_; }
 
 void DvGM::setLightBuilding(DVBuilding* building) {
   DVBuilding* old = lightBuilding_;
+  if (old && old != building) {
+    if (player_) player_->putDown(old);
+    old->setDrawArea(false);
+    BuildingOpUICtrl::closeBuildOperateMenu();
+  }
   if (building) building->setDrawArea(true);
   if (old) old->removeMoveArrows();
   if (building && !building->is(Category::Obstacle)) building->addMoveArrows();

@@ -54,18 +54,16 @@ void EditableBody::setEditMode(bool on) {
   if (on) {
     editMode_ = true;
     if (!newBuilding_ && selected_) {
-      BuildingOpUICtrl::openBuildOperateMenuWithBuilding(selected_, 0);
       game->setLightBuilding(selected_);
+      BuildingOpUICtrl::openBuildOperateMenuWithBuilding(selected_, 0);
     }
   } else if (newBuilding_) {
     return;
-  } else if (DVBuilding* lit = game->getLightBuilding()) {
-    settle(lit);
+  } else if (game->getLightBuilding()) {
+    game->setLightBuilding(nullptr);
     editMode_ = false;
     setBuildingsShowArea(false);
     if (workers_) workers_->sendWorkersToJobs();
-    BuildingOpUICtrl::closeBuildOperateMenu();
-    game->setLightBuilding(nullptr);
     selected_ = nullptr;
   }
   mapLayer_->setIsEnableScroll(!on);
@@ -92,7 +90,6 @@ void EditableBody::liftFinger(Touch* touch, bool mayTap) {
   if (std::erase(touches_, touch) == 0) return;  // it came down on another base
   if (!touches_.empty()) {
     if (newBuilding_ || !DvGM::shared()->getLightBuilding()) return;
-    dropForPinch();
     return setEditMode(false);
   }
   if (std::exchange(namesShown_, false)) showAllBuildingNames(false);
@@ -107,14 +104,12 @@ void EditableBody::liftFinger(Touch* touch, bool mayTap) {
 }
 
 void EditableBody::tapGround() {
-  leaveRow(true);
   setEditMode(false);
   BuildingOpUICtrl::closeBuildOperateMenu();
 }
 
 void EditableBody::tapBuilding(DVBuilding* building) {
   if (newBuilding_) return;
-  leaveRow(false);
   if (collect(building)) return;
   removeGuideArrows(building);
 
@@ -124,16 +119,11 @@ void EditableBody::tapBuilding(DVBuilding* building) {
     setEditMode(true);
     pickUp(building);
   } else if (lit == building) {
-    building->setDrawArea(false);
     if (!building->is(Category::Obstacle)) playPlacingSound();
-    building->setOldUnitPosition(Pathing::fromISOForBuilding(building->position()));
     setEditMode(false);
   } else {
-    lit->setDrawArea(false);
-    settle(lit);
-    BuildingOpUICtrl::closeBuildOperateMenu();
-    BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, 0);
     game->setLightBuilding(building);
+    BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, 0);
     pickUp(building);
   }
 }

@@ -21,11 +21,8 @@ class EditableBody : public BaseBody {
   void touchCancelled(Touch* touch) override { liftFinger(touch, false); }
 
  protected:
-  virtual void grab(const Touch* touch);   // a finger has come down on `selected_`, or on the ground
-  virtual void endDrag() {}                // it has left again, and that was no tap
-  virtual void dropForPinch() {}           // the lit building, because a second finger came
-  virtual void leaveRow(bool onGround) {}  // before a tap does anything else
-  virtual void settle(DVBuilding* lit) {}  // the light is about to leave it
+  virtual void grab(const Touch* touch);  // a finger has come down on `selected_`, or on the ground
+  virtual void endDrag() {}               // it has left again, and that was no tap
 
   WeakPtr<DVBuilding> selected_, newBuilding_;
   bool editMode_ = false;

@@ -107,13 +107,17 @@ bool PlayerBody::handleMaintInfo(const Json::Value& maintenance) {
 }
 
 void PlayerBody::update() {
-  // The base is built over some frames, so that the bar moves.
+  // The base is built over some frames, so that the bar moves. The door opens when the long ones are over:
+  // their time would swallow its way.
   static constexpr int kPercentAfter[] = {22, 72, 84, 95, 100};
   if (loadStep_ == 0) startModels();
   if (loadStep_ == 1) buildBase();
   MainLoadingLayer::setLoadingProgress(kPercentAfter[loadStep_]);
-  if (++loadStep_ == static_cast<int>(std::size(kPercentAfter)))
-    Scheduler::shared().unschedule(call(this, &PlayerBody::update));
+  if (++loadStep_ < static_cast<int>(std::size(kPercentAfter))) return;
+  Scheduler::shared().unschedule(call(this, &PlayerBody::update));
+  const GameBackground* background = DvGM::shared()->getGameBg();
+  if (auto* door = background ? background->child<DVLoadingDoor>(DVLoadingDoor::kTag) : nullptr)
+    door->openDoor();
 }
 
 // --- The first frame: the models
@@ -157,9 +161,6 @@ void PlayerBody::readTutorial() {
 
 void PlayerBody::addHud() {
   mainUI_ = MainUICtrl::create();
-  const GameBackground* background = DvGM::shared()->getGameBg();
-  if (!MainLoadingLayer::instance() && background)
-    if (auto* door = background->child<DVLoadingDoor>(DVLoadingDoor::kTag)) door->openDoor();
   addToScene(mainUI_, kHudZ);
 }
 
@@ -317,7 +318,10 @@ void PlayerBody::addChat(ChatView* chat) {
 }
 
 void PlayerBody::sendUnsent() {
-  reportMove();
+  // A building that stands stays lit, since the game may go on. Nothing stays in the air.
+  DvGM* game = DvGM::shared();
+  if (DVBuilding* lit = game->getLightBuilding(); lit && !newBuilding_)
+    lit->getIsBlockRemoved() ? game->setLightBuilding(nullptr) : lit->resetPosition();
   if (!buildingSystem_) return;
   for (DVQueueBuilding* line : buildingSystem_->allOf<DVQueueBuilding>()) line->sendPostWhenCloseWindow();
 }
@@ -327,7 +331,6 @@ void PlayerBody::releasePlayerCacheWhenAttack() {
   editMode_ = false;
   Scheduler::shared().unschedule(call(this, &PlayerBody::update));
   userInfo_ = Json::Value();
-  batchWall_.clear();
   DvGM::shared()->getArrayTomSprite().clear();
   BaseBody::releasePlayerCacheWhenAttack();
 }

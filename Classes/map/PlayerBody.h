@@ -28,7 +28,8 @@ class PlayerBody : public EditableBody {
   void setNewbuilding(DVBuilding* building);  // the one being placed; null when that is over
   std::vector<RefPtr<DVBuilding>>& getBatchWall() { return batchWall_; }  // the walls that move as one
   void setBatchWall(std::vector<RefPtr<DVBuilding>> walls);
-  void putRowDown();  // where it stands, unless it collides there; the server is told
+  void putRowDown();              // where it stands, unless it collides there; the server is told
+  void putDown(DVBuilding* lit);  // the light is about to leave it; DvGM calls this
   void unselectAllWalls();
   void touchMoved(Touch* touch) override;
 
@@ -57,10 +58,6 @@ class PlayerBody : public EditableBody {
 
   void grab(const Touch* touch) override;
   void endDrag() override;
-  void dropForPinch() override;
-  void leaveRow(bool onGround) override;
-  void settle(DVBuilding* lit) override;
-  void reportMove();  // of a building that is still lit
   bool rowSelected() const;
   std::vector<DVBuilding*> heldBuildings() const;
   bool rowCollides() const;

@@ -2,7 +2,7 @@
 #include <algorithm>
 
 #include "Classes/battle/Pathing.h"
-#include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/map/GameBackground.h"
@@ -16,13 +16,6 @@ namespace {
 
 constexpr float kZoneSeconds = 4;  // after a move: how long the zones of the buildings are shown
 constexpr int kZoneAction = 4146;
-
-// Back on the grid, where it stands now.
-void fix(DVBuilding* building) {
-  building->addBlock();
-  building->setIsBlockRemoved(false);
-  building->setOldUnitPosition(Pathing::fromISOForBuilding(building->position()));
-}
 
 }  // namespace
 
@@ -79,7 +72,7 @@ void PlayerBody::endDrag() {
   if (!lit || !editMode_) return;
   game->setLightBuilding(lit);  // its footprint and its arrows again
   if (lit->getIsCollision() || newBuilding_) return;
-  fix(lit);
+  lit->addBlock();
   if (lit == selected_ && touchMoved_) playPlacingSound();
   GameBackground* background = game->getGameBg();
   if (!background) return;
@@ -89,17 +82,16 @@ void PlayerBody::endDrag() {
       act::sequence(act::delay(kZoneSeconds), act::call([] { drawHome(); }))->tagged(kZoneAction));
 }
 
-void PlayerBody::dropForPinch() {
-  if (rowSelected()) return leaveRow(true);
-  DVBuilding* lit = DvGM::shared()->getLightBuilding();
-  if (!lit->getIsCollision()) fix(lit);
-}
-
-void PlayerBody::settle(DVBuilding* lit) { lit->resetPosition(); }
-
-void PlayerBody::reportMove() {
-  DVBuilding* lit = DvGM::shared()->getLightBuilding();
-  if (editMode_ && lit && !newBuilding_ && !lit->getIsCollision()) settle(lit);
+// The one way back to the ground: here, and the server hears of it, or where there is no room, back to where
+// it came from.
+void PlayerBody::putDown(DVBuilding* lit) {
+  const bool stands = buildingSystem_ && buildingSystem_->getBuildingByBid(lit->getBid()) == lit;
+  if (!stands) return;  // it is only offered, or has just been removed
+  if (!rowSelected()) return lit->resetPosition();
+  if (rowCollides())
+    for (DVBuilding* wall : batchWall_) wall->resetPosition2();
+  fixRow();
+  unselectAllWalls();
 }
 
 // --- A row of walls
@@ -113,8 +105,8 @@ bool PlayerBody::rowCollides() const {
 void PlayerBody::fixRow() {
   Json::Value moves(Json::arrayValue);
   for (DVBuilding* wall : batchWall_) {
-    fix(wall);
-    wall->setStartUnitPosition(wall->getOldUnitPosition());
+    wall->addBlock();
+    wall->setStartUnitPosition(wall->getUnitPosition());
     Json::Value& move = moves.append(Json::arrayValue);
     move.append(wall->getBid());
     move.append(double{wall->position().x});
@@ -125,14 +117,6 @@ void PlayerBody::fixRow() {
 
 void PlayerBody::putRowDown() {
   if (rowSelected() && !rowCollides()) fixRow();
-}
-
-void PlayerBody::leaveRow(bool onGround) {
-  if (!rowSelected()) return;
-  if (rowCollides())
-    for (DVBuilding* wall : batchWall_) wall->resetPosition2();
-  if (onGround) fixRow();
-  unselectAllWalls();
 }
 
 void PlayerBody::unselectAllWalls() {

@@ -22,6 +22,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/social/ChatView.h"
 #include "engine/base/Log.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
@@ -99,6 +100,7 @@ void DVLoadingDoor::showFigure(bool shown) {
 }
 
 void DVLoadingDoor::closeDoor() {
+  chat_ = ChatView::sharedChat();
   for (size_t i = 0; i < clouds_.size(); ++i) {
     clouds_[i]->setPosition(restOf(kClouds[i]));
     clouds_[i]->setVisible(true);
@@ -150,6 +152,7 @@ void DVLoadingDoor::callRadar() {
 }
 
 void DVLoadingDoor::call() {
+  chat_ = nullptr;
   takeDown();
   if (!DvGM::shared()->getReplayAgain()) {
     Pictures::shared().purgeUnused();

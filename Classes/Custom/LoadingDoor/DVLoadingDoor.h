@@ -35,6 +35,7 @@ class DVLoadingDoor : public Layer {
   void takeDown();
   void route();
 
+  RefPtr<Node> chat_;  // of the old place, until the door has closed: hanging up takes a second
   std::array<RefPtr<Sprite>, 4> clouds_;
   RefPtr<Sprite> figure_;
   RefPtr<Label> label_;

@@ -147,7 +147,9 @@ int SocketHandler::disConnect() {
 }
 
 void SocketHandler::giveTheServerTime() {
-  if (!engine::Clock::held()) std::this_thread::sleep_for(std::chrono::milliseconds(second));
+  const std::chrono::duration<double, std::milli> wait(second);
+  engine::Clock::held() ? engine::Clock::advance(wait / std::chrono::seconds(1))
+                        : std::this_thread::sleep_for(wait);
 }
 
 int SocketHandler::sendChatRequest(const std::string& text) {

@@ -27,6 +27,6 @@ class SocketHandler {
   std::vector<std::string> getData();  // every text received since, in order; each is one JSON document
   void cleanData();
 
-  static void giveTheServerTime();  // blocks for a second, but not under a held clock
+  static void giveTheServerTime();  // blocks for a second; a held clock moves on by it instead
   static int second;                // of the waits above, in milliseconds; tests have shorter ones
 };

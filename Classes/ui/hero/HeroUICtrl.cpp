@@ -95,9 +95,5 @@ void HeroUICtrl::bringNewHero(DVHeroHall* hall) {
     walker->setPosition(hall->position());
     walker->throwHeroEffict(hall->position());
   }
-  if (DVBuilding* lit = selectedHall()) {
-    BuildingOpUICtrl::closeBuildOperateMenu();
-    lit->setDrawArea(false);
-    DvGM::shared()->setLightBuilding(nullptr);
-  }
+  if (selectedHall()) DvGM::shared()->setLightBuilding(nullptr);
 }

@@ -157,7 +157,7 @@ Button* Bar::addOffer(const BarOffer& offer) {
   const auto act = [this, &look](Node* sender) {
     const RefPtr<DVBuilding> building = building_.get();
     if (!building || building->discarded()) return;
-    if (look.flags & kPutsBack && building->getIsCollision()) building->resetPosition();
+    if (look.flags & kPutsBack && building->getIsCollision()) DvGM::shared()->setLightBuilding(nullptr);
     (this->*look.action)(sender);
   };
   const char* plate = look.flags & kGold   ? "mainui_btn_gold.png"

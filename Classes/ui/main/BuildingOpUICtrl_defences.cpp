@@ -43,7 +43,7 @@ int rearmingPrice(const DVLandMine* mine) {
 
 void BuildingOpUICtrl::selectAllWall(Node* sender) {
   auto* wall = buildingAs<DVWall>();
-  if (wall->getIsCollision()) return wall->resetPosition();
+  if (wall->getIsCollision()) return DvGM::shared()->setLightBuilding(nullptr);
   const int alongX = wall->getLineWallNumber(kWallAlongX), alongY = wall->getLineWallNumber(kWallAlongY);
   if (alongX > 1 || alongY > 1) {
     DvGM* game = DvGM::shared();

@@ -75,8 +75,8 @@ class MainUICtrl : public DVUIController {
   void setShopMsg(int count);
 
   // --- What the buttons do (MainUICtrl_actions.cpp)
-  void afterMainUIButtonClick();  // puts back walls that are being moved, and drops a building being placed
-  void resetBatchMove();
+  void afterMainUIButtonClick();  // drops a building being placed, and ends the editing
+  void resetBatchMove();          // puts down what is being moved: a building, or a row of walls
   void battleFieldMenu();
   void showBattleReprot();
   void showBeAttacked(const Json::Value& log);
@@ -120,7 +120,6 @@ class MainUICtrl : public DVUIController {
   void hideForPlace();
   DVMenuItem* buttonIn(int menu) const;
   void showEventButton(int menu, bool visible);
-  void leaveEditing();
 
   RefPtr<BuildingOpUICtrl> buildingOpCtrl_;
   RefPtr<HudCounter> ra_, rb_, rc_, xp_;

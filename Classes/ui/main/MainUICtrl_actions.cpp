@@ -46,10 +46,6 @@ bool inAlliance() {
   return !refused({{id <= 0, "AllianceIns_noAlliance"}});
 }
 
-void dropPlacement() {
-  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->abandonPlacement();
-}
-
 void openShop(int block, const std::string& name, hud::Slot slot = hud::kPanel) {
   ShopUICtrol* shop = ShopUICtrol::create();
   if (shop) shop->openBlock(block, name);
@@ -80,20 +76,12 @@ void runActivityScripts(Order order) {
 // --- Before a button opens something
 
 void MainUICtrl::resetBatchMove() {
-  PlayerBody* home = DvGM::shared()->getPlayer();
-  if (!home || !DvGM::shared()->getBatchMove()) return;
-  for (DVBuilding* wall : std::vector(home->getBatchWall())) wall->resetPosition2();
+  if (PlayerBody* home = DvGM::shared()->getPlayer()) home->setEditMode(false);
 }
 
 void MainUICtrl::afterMainUIButtonClick() {
+  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->abandonPlacement();
   resetBatchMove();
-  dropPlacement();
-}
-
-void MainUICtrl::leaveEditing() {
-  PlayerBody* home = DvGM::shared()->getPlayer();
-  if (home && !DvGM::shared()->getBatchMove()) home->setEditMode(false);
-  afterMainUIButtonClick();
 }
 
 // --- Battles
@@ -112,7 +100,7 @@ void MainUICtrl::battleFieldMenu() {
 }
 
 void MainUICtrl::showBattleReprot() {
-  dropPlacement();
+  afterMainUIButtonClick();
   openOnHud(BattleReportListUICtrl::create(), hud::kBattleLog);
 }
 
@@ -126,7 +114,7 @@ void MainUICtrl::showBeAttacked(const Json::Value& log) {
 
 void MainUICtrl::smithyMenu() {
   tellEquipmentGuide();
-  leaveEditing();
+  afterMainUIButtonClick();
   if (!refusedBelowHeadquarters(kSmithyLevel) && !sendToEquipmentGuide())
     openOnHud(SmithUIController::create(), hud::kSmithy);
 }
@@ -144,19 +132,19 @@ void MainUICtrl::settingMenu() {
 }
 
 void MainUICtrl::buffMenu() {
-  leaveEditing();
+  afterMainUIButtonClick();
   openOnHud(DVBuffUICrol::create(), hud::kBuffs);
 }
 
 void MainUICtrl::achievementMenu() {
   tellTutorial();
-  leaveEditing();
+  afterMainUIButtonClick();
   openOnHud(AchievementLayer::create(), hud::kAchievements);
 }
 
 void MainUICtrl::doRankingMenu() {
   if (refusedBelowHeadquarters(kRankingsLevel)) return;
-  dropPlacement();
+  afterMainUIButtonClick();
   openOnHud(RankingUIController::create(), hud::kOverPanel);
 }
 
@@ -172,12 +160,12 @@ void MainUICtrl::backHome() { DvGM::shared()->backHome(); }
 // --- Events
 
 void MainUICtrl::hallOfFameMenu() {
-  leaveEditing();
+  afterMainUIButtonClick();
   openOnHud(HallOfFameUIController::create(), hud::kOverPanel);
 }
 
 void MainUICtrl::chestMenu() {
-  leaveEditing();
+  afterMainUIButtonClick();
   openOnHud(DVChestUIController::create(), hud::kOverPanel);
 }
 
@@ -197,7 +185,7 @@ void MainUICtrl::doAllianceBattleMenu() {
 // --- The message centre
 
 void MainUICtrl::msgCenterMenu() {
-  leaveEditing();
+  afterMainUIButtonClick();
   MessageUICtrol* centre = MessageUICtrol::create();
   if (!centre) return;
   replaceOnHud(centre, hud::kMessageCentre);
@@ -228,7 +216,7 @@ void MainUICtrl::buildMenu() {
   tellTutorial();
   tellEquipmentGuide();
   if (!DvGM::shared()->getCurIsPlayer()) return;
-  leaveEditing();
+  afterMainUIButtonClick();
   openOnHud(ShopUICtrol::create(), hud::kPanel);
 }
 

@@ -163,6 +163,24 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   expectNothingLost();
 }
 
+TEST_F(Hall, AMovedHallStaysWhereItIsWhenItsHeroChanges) {
+  editAccount([](Json::Value& d) {
+    for (const std::string& category : json::members(d["b"]))
+      if (category != "basement" && category != "herohall") d["b"].removeMember(category);
+  });
+  logIn();
+  press("herohall.h1");
+  const Point place = placeOf("herohall.h1");
+  drag(place, place - Point{0, 120});
+  const auto cell = [] { return shownBody()->building("herohall", "h1")->getUnitPosition(); };
+  const Point moved = cell();
+  press("action_commander");
+  pick(102), press("actionattack"), closeWindow();
+  logIn();
+  EXPECT_EQ(cell(), moved);
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+}
+
 TEST_F(Hall, AHerosPageSellsHimAndLeadsToThePrivileges) {
   logIn();
   openPage(103);

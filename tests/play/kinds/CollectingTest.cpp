@@ -209,8 +209,12 @@ TEST_F(Collecting, AChestOpensOnceOnTheEventsLastDay) {
   shot("chest-ready");
   press("mainui_opt_box.png");
   first<DVBox>()->collect();
+  const Point house = placeOf("house.h1");
+  press("house.h1");
+  drag(house, house + Point{0, 90});
   wait(2);
   EXPECT_FALSE(building(1));
+  ASSERT_TRUE(lit()) << "of the house, and not the chest's";
   EXPECT_EQ(sent("user.recycleBox").size(), 1u);
   EXPECT_TRUE(sent("user.recycle").empty());
   expectNothingLost();

@@ -1,7 +1,9 @@
 // Selecting and moving buildings in the own base, by touch.
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/core/NetAccount.h"
 #include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "backend/Backend.h"
 #include "tests/play/map/MapPlay.h"
 
@@ -194,4 +196,101 @@ TEST_F(Editing, ASecondFingerLosesNoWallOfARow) {
   expectRowAt(target);
   logIn();
   expectRowAt(target);
+}
+
+// --- Let go by something else than a tap on the ground
+
+TEST_F(Editing, EveryWindowOfTheHudPutsDownWhatIsLifted) {
+  Point from = kTowerCell, to = kFree;
+  for (int button : {hud::kAttackMenu, hud::kBattleLogMenu, hud::kRankingMenu, hud::kSettingsMenu,
+                     hud::kShopMenu, hud::kSmithyMenu, hud::kMessagesMenu, hud::kStrategyMenu,
+                     hud::kAchievementsMenu, hud::kRaBar, hud::kVipMenu}) {
+    SCOPED_TRACE(button);
+    lookAtSites();
+    tapCell(from);
+    dragCells(from, to);
+    press(tag(button));
+    logIn();
+    expectAt(kTower, to);
+    std::swap(from, to);
+  }
+}
+
+TEST_F(Editing, ABuildingLeftOnAnotherGoesBackUnderAWindowToo) {
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kHeadquartersCell);
+  press(tag(hud::kSettingsMenu));
+  expectAt(kTower, kTowerCell);
+  expectAt(kHeadquarters, kHeadquartersCell);
+  EXPECT_FALSE(lit() || map()->getIsDrawBorder());
+  expectNo("action_upgrade");
+  EXPECT_TRUE(sent("user.moveBuild").empty());
+}
+
+TEST_F(Editing, ABuildingIsPutDownBeforeANewOneIsOffered) {
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kFree);
+  own()->setGold(0), own()->setRa(0);
+  press(tag(hud::kRaBar));
+  press("200 Metal"), press("button_yellow.png");
+  press("enterShop");  // a way to the buildings that begins with no button of the HUD
+  press("back_button.png");
+  press("resource");
+  scrollTo("producer.ra");
+  press("producer.ra");
+  EXPECT_EQ(sent("user.moveBuild").size(), 1u);
+  EXPECT_FALSE(building(kTower)->getDrawArea());
+  press("UI/build_cancel.png");
+  logIn();
+  expectAt(kTower, kFree);
+}
+
+TEST_F(Editing, ARowOfWallsEndsUnderAWindow) {
+  const Point target = kWallCell - Point{0, 3};
+  selectRow();
+  dragCells(kWallCell, target);
+  dragCells(target, kTowerCell - Point{3, 0});  // the last wall hits the tower
+  press(tag(hud::kShopMenu));
+  expectRowAt(target);
+
+  press("resource");
+  scrollTo("producer.ra");
+  press("producer.ra");
+  const DVBuilding* producer = shownBuildingSystem()->buildingBeingPlaced();
+  dragCells(producer->getUnitPosition(), kFree);
+  press("UI/build_ok.png");
+  const int bid = lit()->getBid();
+  const Point moved = kFree + Point{0, 4};
+  dragCells(kFree, moved);
+  tapCell(kGround);
+  expectAt(bid, moved);
+  expectRowAt(target);
+  logIn();
+  expectAt(bid, moved);
+  expectRowAt(target);
+}
+
+TEST_F(Editing, ARowThatCollidesStaysWholeInTheBackground) {
+  selectRow();
+  dragCells(kWallCell, kTowerCell - Point{3, 0});
+  background(1);
+  tapCell(kGround);
+  expectRowAt(kWallCell);
+  logIn();
+  expectRowAt(kWallCell);
+}
+
+TEST_F(Editing, ABuildingStandsWhereAnObstacleWas) {
+  tapCell(kObstacleCell);
+  press("action_remove");
+  lookAtSites();
+  tapCell(kTowerCell);
+  dragCells(kTowerCell, kObstacleCell);
+  EXPECT_TRUE(building(kTower)->getIsCollision());
+  waitUntil([] { return !building(kObstacle); }, 600);
+  EXPECT_FALSE(building(kTower)->getIsCollision());
+  tapCell(kGround);
+  expectAt(kTower, kObstacleCell);
+  logIn();
+  expectAt(kTower, kObstacleCell);
 }

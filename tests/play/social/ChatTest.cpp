@@ -1,12 +1,17 @@
 #include <random>
 
+#include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
 #include "Classes/core/I18N.h"
 #include "Classes/map/BaseBody.h"
+#include "Classes/net/chat/SocketHandler.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/social/AllianceInfoMessageCell.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/social/IllegalWords.h"
+#include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
+#include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
 #include "engine/system/Files.h"
 #include "tests/play/social/Social.h"
 
@@ -24,6 +29,15 @@ std::string repeated(const std::string& piece, size_t bytes) {
   std::string text;
   while (text.size() < bytes) text += piece;
   return text;
+}
+
+// How far the clouds of the door are from where they meet: 0 is shut, and without a door it is less.
+float doorGap(const Node* node) {
+  if (dynamic_cast<const DVLoadingDoor*>(node))
+    return node->children().front()->position().distance(Director::shared().center());
+  float gap = -1;
+  for (const auto& child : node->children()) gap = std::max(gap, doorGap(child));
+  return gap;
 }
 
 void expectInside(const Node* row) {
@@ -64,6 +78,39 @@ class Chat : public Social {
     chat()->refreshAllianceInfoMessage();
   }
 };
+
+// As on a phone, each frame is told how long the one before has taken.
+TEST_F(Chat, ItsWaitsFallBehindTheClosedDoorWhichIsSeenToCloseAndToOpen) {
+  constexpr double kFrame = 1.0 / 60;
+  constexpr int kWays = 2 * 40;  // frames of the door's closing and of its opening
+  logIn();
+  press("bastion.b1");
+  SocketHandler::second = 1000;
+  for (const char* button : {"action_base", "gohome"}) {
+    SCOPED_TRACE(button);
+    const Point place = placeOf(button);
+    Touches::shared().began(0, place), Touches::shared().ended(0, place);
+    int moving = 0, waits = 0;
+    float gap = -1;
+    double passed = kFrame;
+    for (int frames = 0; frames < 60 || gap >= 0; ++frames) {
+      ASSERT_LT(frames, 1000);
+      const double before = Clock::steady();
+      server();  // has answered
+      Clock::advance(kFrame);
+      Director::shared().frame(static_cast<float>(passed));
+      passed = Clock::steady() - before;
+      if (passed > 0.9) {
+        ++waits;
+        EXPECT_EQ(gap, 0) << "of the door, as the player sees it meanwhile";
+      }
+      gap = doorGap(Director::shared().running());
+      moving += gap > 0;
+    }
+    EXPECT_EQ(waits, 1);
+    EXPECT_GE(moving, kWays);
+  }
+}
 
 TEST_F(Chat, BothChannelsCarryOwnAndOthersLines) {
   server().askNeighboursTurn();
