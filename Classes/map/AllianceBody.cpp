@@ -36,7 +36,7 @@ AllianceBody* AllianceBody::createWithGameIDAndAttackLevel(int uid, bool visit, 
   DvGM::shared()->setAlliance(body);
   body->initwithGameID(uid, reply);
   body->mapLayer_->loadBg(1);
-  addIcon(body->mapLayer_, "mainui/mapBgAlliance.png", kMapMiddle, {.z = INT_MIN});  // their court on its grass
+  addIcon(body->mapLayer_, "mainui/mapBgAlliance.png", kMapMiddle, {.z = INT_MIN});
   return body;
 }
 
