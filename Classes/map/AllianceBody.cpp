@@ -1,5 +1,7 @@
 #include "Classes/map/AllianceBody.h"
 
+#include <climits>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
@@ -15,6 +17,7 @@
 namespace {
 
 constexpr int kBuilders = 2;
+constexpr Point kMapMiddle{1280, 1024};
 
 void addHeader(Node* hud) {
   const Json::Value alliance = ask(ownAccount(), &NetAccount::getAllianceInfo);
@@ -33,6 +36,7 @@ AllianceBody* AllianceBody::createWithGameIDAndAttackLevel(int uid, bool visit, 
   DvGM::shared()->setAlliance(body);
   body->initwithGameID(uid, reply);
   body->mapLayer_->loadBg(1);
+  addIcon(body->mapLayer_, "mainui/mapBgAlliance.png", kMapMiddle, {.z = INT_MIN});
   return body;
 }
 
