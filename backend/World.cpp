@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdio>
+#include <filesystem>
 #include <fstream>
 
 #include "backend/Base.h"
@@ -14,14 +15,12 @@ namespace backend {
 constexpr int64_t kFirstId = 10001;  // the game enters no base with a lower number
 
 void World::load() {
-  if (!statePath.empty()) {
-    const std::string text = readFile(statePath);
-    if (!text.empty() && (!parse(text, data) || !at(data, "accounts").isObject())) {
-      std::fprintf(stderr, "backend: %s cannot be read; kept as %s.bad\n", statePath.c_str(),
-                   statePath.c_str());
-      std::rename(statePath.c_str(), (statePath + ".bad").c_str());
-      data = Json::nullValue;
-    }
+  if (std::filesystem::exists(statePath) &&
+      (!parse(readFile(statePath), data) || !at(data, "accounts").isObject())) {
+    std::fprintf(stderr, "backend: %s cannot be read; kept as %s.bad, and all accounts begin anew\n",
+                 statePath.c_str(), statePath.c_str());
+    std::rename(statePath.c_str(), (statePath + ".bad").c_str());
+    data = Json::nullValue;
   }
   if (data.isObject()) return;
   into(data, "accounts");
@@ -34,7 +33,9 @@ void World::load() {
 
 void World::save() const {
   if (statePath.empty()) return;
-  const std::string fresh = statePath + ".new";
+  // Hidden, so that no file of an update can stand in its place.
+  const std::filesystem::path path = statePath;
+  const std::string fresh = path.parent_path() / ("." + path.filename().string() + ".new");
   std::ofstream file(fresh, std::ios::binary | std::ios::trunc);
   file << compact(data) << '\n';
   file.close();

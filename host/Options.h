@@ -10,13 +10,14 @@
 namespace host {
 
 struct Options {
+  bool help = false;  // the usage is asked for, and no game
   bool headless = false;
-  bool log = false;                 // all of the game's log, not only its warnings
-  int width = 1280, height = 720;   // pixels of the window
-  std::string script;               // file of the input script
-  std::string backend;              // "http://HOST:PORT" of running servers; empty: the shell starts its own
-  std::string player = "beginner";  // what the shell's own servers give a new account
-  std::string data;                 // the player's folder
+  bool log = false;                // all of the game's log, not only its warnings
+  int width = 1280, height = 720;  // pixels of the window
+  std::string script;              // file of the input script
+  std::string backend;             // "HOST:PORT" of running servers; empty: the shell starts its own
+  std::string player;              // what the shell's own servers give a new account; empty: "beginner"
+  std::string data;                // the player's folder
   std::string language;
   Identity identity;
   std::string resources = "build/content";

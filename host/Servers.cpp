@@ -9,9 +9,7 @@
 
 namespace host {
 
-void useServers(std::string address) {
-  if (const size_t scheme = address.find("://"); scheme != std::string::npos) address.erase(0, scheme + 3);
-  while (address.ends_with("/")) address.pop_back();
+void useServers(const std::string& address) {
   ServerSettings& settings = ServerSettings::shared();
   settings.apiHost = settings.serverListHost = address;
   settings.contentServer = "http://" + address;
@@ -24,9 +22,12 @@ void useServers(const backend::Backend& servers) {
   ServerSettings::shared().updatePublicKey = servers.updateKey();
 }
 
-void waitForServers() {
-  while (engine::HttpClient::busy() || engine::UpdateManager::busy())
-    std::this_thread::sleep_for(std::chrono::microseconds(200));
+// Counted in its own steps: the clock may be held.
+void waitForServers(double mostSeconds) {
+  constexpr double kStep = 200e-6;
+  for (double left = mostSeconds; left > 0 && (engine::HttpClient::busy() || engine::UpdateManager::busy());
+       left -= kStep)
+    std::this_thread::sleep_for(std::chrono::duration<double>(kStep));
 }
 
 }  // namespace host

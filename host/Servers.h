@@ -1,6 +1,7 @@
 // Leads the game to its servers.
 #pragma once
 
+#include <limits>
 #include <string>
 
 namespace backend {
@@ -9,10 +10,10 @@ class Backend;
 
 namespace host {
 
-void useServers(std::string address);  // "http://HOST:PORT" or "HOST:PORT"
+void useServers(const std::string& address);  // "HOST:PORT"
 void useServers(const backend::Backend& servers);
 
-// Until all that was asked of them has been answered, however long it takes; the answers wait for a frame.
-void waitForServers();
+// Until all that was asked of them has been answered; the answers wait for a frame.
+void waitForServers(double mostSeconds = std::numeric_limits<double>::infinity());
 
 }  // namespace host

@@ -33,9 +33,11 @@ using engine::Surface;
 
 namespace {
 
-constexpr int64_t kScriptBegins = 1'700'000'000;  // seconds since 1970; the same for every run
-constexpr unsigned kLongestFrame = 100;           // seconds; requests give up earlier
-constexpr int kNeighboursTurn = 600;              // seconds
+constexpr const char* kAccounts = "servers.json";  // what the shell's own servers keep in the player's folder
+constexpr int64_t kScriptBegins = 1'700'000'000;   // seconds since 1970; the same for every run
+constexpr unsigned kLongestFrame = 100;            // seconds; requests give up earlier
+constexpr int kNeighboursTurn = 600;               // seconds
+constexpr double kFarewell = 3;                    // seconds for what the game still sends when it is closed
 
 void hangs(int) {
   const char text[] = "The game hangs: no frame has ended for 100 seconds.\n";
@@ -58,6 +60,11 @@ bool Shell::open(const std::vector<std::string>& arguments) {
   const auto options = Options::read(arguments);
   if (!options) return false;
   options_ = *options;
+  if (options_.help) {
+    std::puts(Options::usage());
+    std::fflush(nullptr);
+    _exit(0);
+  }
   engine::showLog(options_.log);
   if (!openScript() || !openFolder() || !window_.open(options_.width, options_.height, options_.headless))
     return false;
@@ -68,6 +75,10 @@ bool Shell::open(const std::vector<std::string>& arguments) {
 
 bool Shell::openScript() {
   if (!scripted()) return true;
+  if (std::filesystem::is_directory(options_.script)) {
+    std::fprintf(stderr, "%s is a folder, not a script.\n", options_.script.c_str());
+    return false;
+  }
   std::ifstream file(options_.script);
   std::stringstream text;
   text << file.rdbuf();
@@ -106,18 +117,29 @@ bool Shell::openFolder() {
     std::fprintf(stderr, "Dovrane is already running with the folder %s.\n", folder_.c_str());
     return false;
   }
+  for (const char* own : {kAccounts, "user"}) Files::shared().guard(folder_ + own);
   engine::Settings::shared().load(folder_ + "preferences.json");
   if (!options_.language.empty()) engine::Device::setLanguage(options_.language);
   return true;
 }
 
+void Shell::tellOfOldAccounts() const {
+  if (options_.player.empty()) return;
+  if (!options_.backend.empty())
+    std::fprintf(stderr, "--player has no effect: the servers at %s decide.\n", options_.backend.c_str());
+  else if (std::filesystem::exists(folder_ + kAccounts))
+    std::fprintf(stderr, "--player has no effect: %s has its player. --data names another folder.\n",
+                 folder_.c_str());
+}
+
 void Shell::openServers() {
+  tellOfOldAccounts();
   if (!options_.backend.empty()) return useServers(options_.backend);
   backend::Options servers;
   servers.settingsPath = Files::shared().packagedDirectory() + "settings.json";
   servers.clock = Clock::seconds;
-  servers.account = options_.player;
-  servers.statePath = folder_ + "servers.json";
+  servers.account = options_.player.empty() ? "beginner" : options_.player;
+  servers.statePath = folder_ + kAccounts;
   servers.turnSeconds = kNeighboursTurn;
   servers_ = std::make_unique<backend::Backend>(servers);
   useServers(*servers_);
@@ -128,7 +150,7 @@ std::string Shell::javaAnswer(const std::string& method) const { return options_
 bool Shell::next() {
   if (started_) window_.show();
   // The first launch chooses English; without a choice the texts follow the device.
-  if (!started_ && !options_.language.empty()) engine::Settings::shared().setText(setting::kLanguage, "");
+  if (!started_ && !options_.language.empty()) engine::Settings::shared().lend(setting::kLanguage, "");
   started_ = true;
   if (!scripted()) return window_.readEvents(true) && nextOfWindow();
   runScript();
@@ -172,6 +194,9 @@ void Shell::setPaused(bool paused) {
 
 void Shell::close() {
   alarm(0);
+  // As on a phone, the game goes to the background first, and sends what the player did last.
+  setPaused(true);
+  waitForServers(kFarewell);
   servers_.reset();
   engine::Settings::shared().flush();
   if (const auto& missing = engine::Pictures::shared().missing(); !missing.empty()) {

@@ -30,6 +30,7 @@ class Shell {
   bool openFolder();
   bool openScript();
   void openServers();
+  void tellOfOldAccounts() const;
   void runScript();
   bool nextOfWindow();
   void setPaused(bool paused);

@@ -95,18 +95,37 @@ void Window::touch(Surface::Finger what, int x, int y) {
   if (second_) Surface::touch(what, 1, {pixel.x - where.x, pixel.y - where.y});
 }
 
+// Two fingers that rest, or that are so close that they seem to rest, would drop troops.
+void Window::drag(int x, int y) {
+  if (pinch_) {
+    int width = 1, height = 1;
+    SDL_GetWindowSize(window_, &width, &height);
+    const int apart = std::max(std::abs(2 * pinch_->x - width), std::abs(2 * pinch_->y - height));
+    if (apart < height / 10) {
+      pinch_ = Place{x, y};
+      return;
+    }
+    touch(Surface::Finger::Down, pinch_->x, pinch_->y);
+    pinch_.reset();
+  }
+  touch(Surface::Finger::Moved, x, y);
+}
+
 void Window::handle(const SDL_Event& event) {
   switch (event.type) {
     case SDL_MOUSEBUTTONDOWN:
       if (event.button.button != SDL_BUTTON_LEFT) return;
       second_ = (SDL_GetModState() & KMOD_CTRL) != 0;
-      return touch(Surface::Finger::Down, event.button.x, event.button.y);
+      if (!second_) return touch(Surface::Finger::Down, event.button.x, event.button.y);
+      pinch_ = Place{event.button.x, event.button.y};
+      return;
     case SDL_MOUSEMOTION:
-      if (event.motion.state & SDL_BUTTON_LMASK)
-        touch(Surface::Finger::Moved, event.motion.x, event.motion.y);
+      if (event.motion.state & SDL_BUTTON_LMASK) drag(event.motion.x, event.motion.y);
       return;
     case SDL_MOUSEBUTTONUP:
-      if (event.button.button == SDL_BUTTON_LEFT) touch(Surface::Finger::Up, event.button.x, event.button.y);
+      if (event.button.button != SDL_BUTTON_LEFT) return;
+      if (!pinch_) touch(Surface::Finger::Up, event.button.x, event.button.y);
+      pinch_.reset();
       return;
     case SDL_TEXTINPUT:
       return EditBox::typed(event.text.text);

@@ -1,8 +1,9 @@
 // The desktop's window with its OpenGL context. The mouse is a finger; with Ctrl held a second one mirrors it
-// about the window's middle. Keys go to the edit box.
+// about the window's middle, and both come down only when the mouse is dragged. Keys go to the edit box.
 #pragma once
 
 #include <functional>
+#include <optional>
 
 #include "engine/scene/Surface.h"
 
@@ -26,8 +27,13 @@ class Window {
  private:
   void handle(const SDL_Event& event);
   void touch(engine::Surface::Finger what, int x, int y);
+  void drag(int x, int y);
 
   SDL_Window* window_ = nullptr;
+  struct Place {
+    int x, y;
+  };
+  std::optional<Place> pinch_;  // where the two fingers will come down
   bool second_ = false;
   double due_ = 0;
 };

@@ -21,6 +21,7 @@ namespace {
 
 constexpr int kHighestBid = INT_MAX - 1'000'000;  // leaves numbers for new buildings
 constexpr int kHighestLevel = 99;
+constexpr int kMostBuildings = Pathing::kCells * Pathing::kCells;  // one a cell; a reply may list more
 constexpr int kFarthest = 100'000;  // on the map; anything beyond it is as far off the grid
 
 // The nearest level that the kind has.
@@ -77,10 +78,12 @@ void DVBuildingSystem::initBuildings(const Json::Value& buildings) {
   kinds_.clear();
   autoMoveBuilds_.clear();
 
+  int left = kMostBuildings;
   for (const std::string& category : json::members(buildings))
     for (const std::string& name : json::members(buildings[category])) {
       const Json::Value& records = json::at(buildings, category, name, "_ab");
-      for (const std::string& bid : json::members(records)) bindWithData(records[bid], category, name, bid);
+      for (const std::string& bid : json::members(records))
+        if (left-- > 0) bindWithData(records[bid], category, name, bid);
     }
   Pathing::setCheckBuildInfoFinished();
   moveMisplaced();

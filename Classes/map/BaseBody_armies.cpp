@@ -19,7 +19,8 @@
 
 namespace {
 
-constexpr int kMostOfAKind = 1000;  // far beyond all housing: a reply's count must not hold the game up
+// Far beyond all housing: a reply's counts must not hold the game up.
+constexpr int kMostOfAKind = 1000, kMostAllies = 1000;
 
 template <class Make>
 Units makeUnits(int count, int level, Make make) {
@@ -45,9 +46,13 @@ void store(UnitsByKind& army, const std::string& kind, Units units) {
 
 template <class OnGroup>
 void eachGroup(const Json::Value& troops, OnGroup onGroup) {
+  int left = kMostAllies;
   for (const std::string& kind : json::members(troops))
-    for (const std::string& level : json::members(troops[kind]))
-      onGroup(kind, json::toInt(level), json::intAt(troops, kind, level));
+    for (const std::string& level : json::members(troops[kind])) {
+      const int count = std::clamp(json::intAt(troops, kind, level), 0, left);
+      onGroup(kind, json::toInt(level), count);
+      left -= count;
+    }
 }
 
 // Unseen until it has found somebody to fight.

@@ -1,5 +1,7 @@
 #include "engine/base/Clock.h"
 
+#include <time.h>
+
 #include <atomic>
 #include <chrono>
 #include <cmath>
@@ -28,6 +30,12 @@ int64_t Clock::microseconds() {
 }
 
 double Clock::steady() { return static_cast<double>(steadyNow()) * 1e-9; }
+
+double Clock::worked() {
+  timespec time{};
+  clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
+  return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) * 1e-9;
+}
 
 void Clock::hold(int64_t microseconds) {
   // On a whole millisecond, so that differences in milliseconds are the same in every run.

@@ -11,6 +11,7 @@ class Clock {
   static int64_t milliseconds() { return microseconds() / 1000; }
   static int64_t microseconds();
   static double steady();  // seconds that only ever grow, for frame times
+  static double worked();  // seconds that this thread has kept a processor busy; nobody can hold them
 
   static void hold(int64_t microseconds);  // stands still from now on
   static void advance(double seconds);     // moves a held clock

@@ -35,6 +35,8 @@ void Button::putPicture(RefPtr<Node>& place, Node* picture) {
     pictures_->add(picture);
     if (opacity() != 255) picture->setOpacity(opacity());
     if (color() != kWhite) picture->setColor(color());
+    // One that cannot be added is not kept either, or a chain of them would die on the call stack.
+    if (picture->parent() != pictures_) place = nullptr;
   }
   for (Node* each : {normal_.get(), pressed_.get(), disabled_.get()}) {
     if (!each) continue;

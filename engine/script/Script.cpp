@@ -1,5 +1,7 @@
 #include "engine/script/Script.h"
 
+#include <cstdlib>
+
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -63,26 +65,52 @@ int steady(lua_State* state) {
   return 1;
 }
 
-// A script runs inside a frame: one that has done so many steps in one call from the game will never end.
-constexpr int kStepsBetweenLooks = 10'000, kMostLooks = 5'000;
-int looks = 0, callDepth = 0;
+// A script runs inside a frame: one that works so long in one call from the game will never end.
+constexpr double kMostSeconds = 2;
+constexpr int kStepsBetweenLooks = 10'000;
+double workEnds = 0;
+int callDepth = 0;
 
-void watchSteps(lua_State* state, lua_Debug*) {
-  const bool spent = looks >= kMostLooks;
-  // From then on every step fails, or a pcall would catch the error and go on.
-  lua_sethook(state, watchSteps, LUA_MASKCOUNT, spent ? 1 : kStepsBetweenLooks);
-  if (spent) luaL_error(state, "the script does not end");
-  ++looks;
+// Every so many steps and at each call, since a single call into the libraries or to another coroutine can
+// take as long as thousands of steps.
+void watchWork(lua_State* state, lua_Debug*) {
+  if (Clock::worked() < workEnds) return;
+  // From now on every step fails, or a pcall would catch the error and go on.
+  lua_sethook(state, watchWork, LUA_MASKCOUNT, 1);
+  luaL_error(state, "the script does not end");
+}
+
+// Only a running script can be refused memory: elsewhere nobody catches Lua's error.
+constexpr size_t kMostBytes = 64 << 20;
+
+void* allocate(void* state, void* block, size_t oldSize, size_t size) {
+  if (size == 0) {
+    std::free(block);
+    return nullptr;
+  }
+  const auto used = static_cast<size_t>(lua_gc(static_cast<lua_State*>(state), LUA_GCCOUNT, 0)) * 1024;
+  if (callDepth > 0 && size > oldSize && used + size - oldSize > kMostBytes) return nullptr;
+  return std::realloc(block, size);
 }
 
 // Library functions and nodes that trust their callers too far.
 constexpr const char* kGuards = R"(
 local abs, plainUnpack, plainAdd, parent = math.abs, unpack, Node.add, Node.parent
+local insert, rep, sparse = table.insert, string.rep, cjson.encode_sparse_array
 unpack = function(list, first, last)
   first, last = first or 1, last or #list
   if not (abs(first) < 2^30 and abs(last) < 2^30) then error("too many results to unpack", 2) end
   return plainUnpack(list, first, last)
 end
+table.insert = function(list, position, ...)
+  local place = select("#", ...) > 0 and tonumber(position) or 0
+  if not (place >= 0 and place < 2^31) then error("no such place in a list", 2) end
+  return insert(list, position, ...)
+end
+string.rep = function(text, count) return rep(text, text == "" and 0 or count) end
+-- Whether a list with gaps becomes an object may be chosen, but not that it is written with all its gaps.
+cjson.encode_sparse_array = function(convert) return sparse(convert) end
+cjson.new, cjson.encode_max_depth, cjson.decode_max_depth = nil
 for _, name in ipairs {"find", "match", "gmatch", "gfind", "gsub"} do
   local search = string[name]
   string[name] = function(text, pattern, ...)
@@ -131,6 +159,7 @@ Script& Script::shared() {
 }
 
 Script::Script() : state_(luaL_newstate()) {
+  lua_setallocf(state_, allocate, state_);
   const luaL_Reg libraries[] = {
       {"", luaopen_base},
       {LUA_TABLIBNAME, luaopen_table},
@@ -194,8 +223,8 @@ bool Script::call(int arguments) {
   lua_rawget(state_, LUA_REGISTRYINDEX);
   lua_insert(state_, place);
   if (callDepth++ == 0) {
-    looks = 0;
-    lua_sethook(state_, watchSteps, LUA_MASKCOUNT, kStepsBetweenLooks);
+    workEnds = Clock::worked() + kMostSeconds;
+    lua_sethook(state_, watchWork, LUA_MASKCOUNT | LUA_MASKCALL, kStepsBetweenLooks);
   }
   const bool done = lua_pcall(state_, arguments, 0, place) == 0;
   --callDepth;
@@ -204,6 +233,8 @@ bool Script::call(int arguments) {
     warn("script error: %s", text ? text : "(no text)");
   }
   lua_settop(state_, place - 1);
+  // What filled the memory must not be in the way of the next script.
+  if (!done) lua_gc(state_, LUA_GCCOLLECT, 0);
   return done;
 }
 

@@ -24,6 +24,10 @@ class Files {
   float density(std::string_view name = "") const;
   const std::vector<std::string>& fonts() const { return fonts_; }  // faces in order of fallback
 
+  // Paths of what the system itself keeps in the writable directory: no update replaces these.
+  void guard(const std::string& path) { guarded_.push_back(path); }
+  const std::vector<std::string>& guarded() const { return guarded_; }
+
   // Directories in the order in which a name is looked for; a change counts at once.
   const std::vector<std::string>& searchPaths() const { return paths_; }
   void setSearchPaths(std::vector<std::string> paths);
@@ -50,7 +54,7 @@ class Files {
 
   std::string packaged_, writable_;
   std::vector<std::string> roots_;  // every directory that a look-up ever went through
-  std::vector<std::string> paths_, fonts_;
+  std::vector<std::string> paths_, fonts_, guarded_;
   int claim_ = -1;  // the locked directory
   float density_ = 1;
   std::vector<std::pair<std::string, float>> densities_;  // by the beginning of the name

@@ -63,12 +63,23 @@ HttpTransfer::HttpTransfer() {
 
 HttpTransfer::~HttpTransfer() { curl_easy_cleanup(curl_); }
 
+// What was taken; less than it got ends the transfer.
+size_t HttpTransfer::keep(std::string& place, std::string_view bytes) {
+  if (bytes.size() > bytesLeft_) {
+    warn("an answer larger than all that is expected is given up");
+    return 0;
+  }
+  bytesLeft_ -= bytes.size();
+  place += bytes;
+  return bytes.size();
+}
+
 size_t HttpTransfer::takeHeader(const char* data, size_t size, size_t count, void* self) {
-  std::string& headers = static_cast<HttpTransfer*>(self)->response_.headers;
+  auto& transfer = *static_cast<HttpTransfer*>(self);
   const std::string_view line(data, size * count);
-  if (line.starts_with("HTTP/")) headers.clear();  // those of a redirect say nothing about the answer
-  headers += line;
-  return line.size();
+  // Those of a redirect say nothing about the answer.
+  if (line.starts_with("HTTP/")) transfer.response_.headers.clear();
+  return transfer.keep(transfer.response_.headers, line);
 }
 
 size_t HttpTransfer::takeBody(const char* data, size_t size, size_t count, void* self) {
@@ -76,8 +87,7 @@ size_t HttpTransfer::takeBody(const char* data, size_t size, size_t count, void*
   long status = 0;
   curl_easy_getinfo(transfer.curl_, CURLINFO_RESPONSE_CODE, &status);
   if (transfer.write && status == 200) return transfer.write(data, size * count) ? size * count : 0;
-  transfer.response_.body.append(data, size * count);
-  return size * count;
+  return transfer.keep(transfer.response_.body, {data, size * count});
 }
 
 int HttpTransfer::tellProgress(void* self, long long total, long long done, long long, long long) {
@@ -112,6 +122,7 @@ int HttpTransfer::perform() {
 
 HttpResponse HttpTransfer::run(const HttpRequest& request) {
   response_ = {};
+  bytesLeft_ = request.mostBytes;
   if (!curl_) {
     response_.error = "no transfer handle";
     response_.code = CURLE_FAILED_INIT;

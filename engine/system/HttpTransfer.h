@@ -20,6 +20,8 @@ struct HttpRequest {
   int totalSeconds = 60;    // 0 = as long as something arrives every 30 s
   bool follows = true;      // redirects, where the method allows them
   std::string caFile = {};  // certificates to trust in place of the system's
+  size_t mostBytes =
+      32 << 20;  // of an answer that is kept in memory, headers included; more ends the transfer
 };
 
 struct HttpResponse {
@@ -53,9 +55,11 @@ class HttpTransfer {
   static size_t takeBody(const char* data, size_t size, size_t count, void* self);
   static int tellProgress(void* self, long long total, long long done, long long, long long);
   static int tellTrace(void* curl, int kind, char* data, size_t size, void* self);
+  size_t keep(std::string& place, std::string_view bytes);
   int perform();  // a CURLcode
 
   void* curl_ = nullptr;
+  size_t bytesLeft_ = 0;  // that the response may still take
   HttpResponse response_;
 };
 

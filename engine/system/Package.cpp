@@ -101,17 +101,19 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::set<std:
   return true;
 }
 
-// Whether each file can take its place: neither a directory nor the settings stand there, and no file where
-// it needs a directory.
-bool haveRoom(const std::set<std::string>& files, const fs::path& directory, const fs::path& settings) {
+// Whether each file can take its place: no directory stands there, no file where it needs a directory, and
+// nothing that is guarded on the whole way.
+bool haveRoom(const std::set<std::string>& files, const fs::path& directory,
+              const std::vector<std::string>& guarded) {
+  std::error_code error;
+  std::set<fs::path> kept;
+  for (const std::string& path : guarded) kept.insert(fs::weakly_canonical(path, error));
   for (const std::string& name : files) {
-    std::error_code error;
-    bool free = !fs::is_directory(directory / name, error) &&
-                fs::weakly_canonical(directory / name, error) != fs::weakly_canonical(settings, error);
-    for (fs::path parent = fs::path(name).parent_path(); free && !parent.empty();
-         parent = parent.parent_path()) {
-      const auto status = fs::status(directory / parent, error);
-      free = !fs::exists(status) || fs::is_directory(status);
+    bool free = !fs::is_directory(directory / name, error);
+    for (fs::path way = name; free && !way.empty(); way = way.parent_path()) {
+      const auto status = fs::status(directory / way, error);
+      free = !kept.contains(fs::weakly_canonical(directory / way, error)) &&
+             (way == name || !fs::exists(status) || fs::is_directory(status));
     }
     if (free) continue;
     warn("update package: no room for \"%s\"", name.c_str());
@@ -161,14 +163,14 @@ bool isSigned(const std::string& package, const std::string& signature, const st
                                signature.size()) == 1;
 }
 
-bool unpack(const std::string& package, const std::string& directory, const std::string& settings,
+bool unpack(const std::string& package, const std::string& directory, const std::vector<std::string>& guarded,
             const std::atomic<bool>& cancelled) {
   const fs::path fresh = fs::path(directory) / ".update";
   std::error_code error;
   fs::remove_all(fresh, error);
   fs::create_directories(fresh, error);
   std::set<std::string> files;
-  const bool done = extractAll(package, fresh, files, cancelled) && haveRoom(files, directory, settings) &&
+  const bool done = extractAll(package, fresh, files, cancelled) && haveRoom(files, directory, guarded) &&
                     moveAll(files, fresh, directory);
   fs::remove_all(fresh, error);
   if (done) syncDisk(directory);

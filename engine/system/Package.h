@@ -3,6 +3,7 @@
 
 #include <atomic>
 #include <string>
+#include <vector>
 
 namespace engine {
 
@@ -10,9 +11,9 @@ namespace engine {
 bool isSigned(const std::string& package, const std::string& signature, const std::string& publicKey);
 
 // Unpacks all of a zip package into the directory, or leaves the directory as it is: a damaged package, or
-// one with an entry that leads elsewhere, stands twice, is hidden or would replace the player's `settings`
-// file, or one that swells beyond all measure, is refused as a whole.
-bool unpack(const std::string& package, const std::string& directory, const std::string& settings,
+// one with an entry that leads elsewhere, stands twice, is hidden or would replace a `guarded` file, or one
+// that swells beyond all measure, is refused as a whole.
+bool unpack(const std::string& package, const std::string& directory, const std::vector<std::string>& guarded,
             const std::atomic<bool>& cancelled);
 
 }  // namespace engine

@@ -20,6 +20,7 @@ Settings& Settings::shared() {
 
 void Settings::load(std::string path) {
   path_ = std::move(path);
+  Files::shared().guard(path_);
   values_ = Json::objectValue;
   changed_ = false;
   std::ifstream file(path_, std::ios::binary);
@@ -34,8 +35,12 @@ void Settings::load(std::string path) {
   std::rename(path_.c_str(), aside.c_str());
 }
 
+const Json::Value& Settings::value(const std::string& key) const {
+  return (lent_.isMember(key) ? lent_ : values_)[key];
+}
+
 bool Settings::getBool(const std::string& key, bool fallback) const {
-  const Json::Value& value = values_[key];
+  const Json::Value& value = this->value(key);
   return value.isBool() || value.isNumeric() ? value.asBool() : fallback;
 }
 
@@ -47,16 +52,19 @@ int Settings::getInt(const std::string& key, int fallback) const {
 }
 
 double Settings::getDouble(const std::string& key, double fallback) const {
-  const Json::Value& value = values_[key];
+  const Json::Value& value = this->value(key);
   return value.isNumeric() ? value.asDouble() : fallback;
 }
 
 std::string Settings::getText(const std::string& key, const std::string& fallback) const {
-  const Json::Value& value = values_[key];
+  const Json::Value& value = this->value(key);
   return value.isString() ? value.asString() : fallback;
 }
 
+void Settings::lend(const std::string& key, const std::string& value) { lent_[key] = value; }
+
 void Settings::set(const std::string& key, Json::Value value) {
+  lent_.removeMember(key);
   Json::Value& place = values_[key];
   if (place == value) return;
   place = std::move(value);

@@ -22,13 +22,15 @@ class Settings {
   void setInt(const std::string& key, int value);
   void setDouble(const std::string& key, double value);
   void setText(const std::string& key, const std::string& value);
-  void flush();  // whole or not at all
+  void lend(const std::string& key, const std::string& value);  // until it is set, or the game ends
+  void flush();                                                 // whole or not at all
 
  private:
   void set(const std::string& key, Json::Value value);
 
   std::string path_;
-  Json::Value values_{Json::objectValue};
+  const Json::Value& value(const std::string& key) const;
+  Json::Value values_{Json::objectValue}, lent_{Json::objectValue};
   bool changed_ = false;
 };
 

@@ -38,7 +38,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
   const Source source;
   const std::string installed, fetched;
   const std::string package = source.directory + ".update.zip";
-  const std::string settings = Settings::shared().path();
+  const std::vector<std::string> guarded = Files::shared().guarded();
   HttpTransfer transfer;
   UpdateManager* manager;  // rendering thread only; null once it has gone
   bool over = false;       // rendering thread only
@@ -91,7 +91,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
       remember(kFetched, version);
     }
     if (!hasGoodSignature()) return;
-    const bool unpacked = unpack(package, source.directory, settings, transfer.cancelled);
+    const bool unpacked = unpack(package, source.directory, guarded, transfer.cancelled);
     if (transfer.cancelled) return;  // the package stays for the next time
     std::filesystem::remove(package, error);
     remember(kFetched, "");
@@ -114,8 +114,11 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
       return false;
     }
     bool written = true;
+    size_t bytesLeft = source.mostBytes;
     int shown = -1;
     transfer.write = [&](const char* bytes, size_t count) {
+      if (count > bytesLeft) return false;
+      bytesLeft -= count;
       return written = std::fwrite(bytes, 1, count, file) == count;
     };
     transfer.progress = [&](double done, double total) {

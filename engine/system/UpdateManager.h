@@ -18,7 +18,8 @@ class UpdateManager : public Object {
     std::string package, version;  // addresses
     std::string directory;         // writable, ends in "/"
     int connectSeconds = 5;
-    std::string publicKey;  // PEM; when set, the package needs a valid signature at `package` + ".sig"
+    size_t mostBytes = 1 << 30;  // of a package
+    std::string publicKey;       // PEM; when set, the package needs a valid signature at `package` + ".sig"
   };
 
   CREATE(UpdateManager)

@@ -83,6 +83,23 @@ TEST(Http, AnswersOfEveryKind) {
   EXPECT_EQ(HttpTransfer::encode(""), "");
 }
 
+TEST(Http, AnAnswerWithoutMeasureIsGivenUp) {
+  const Server server;
+  const std::string text(1000, 'x');
+  for (const auto& [path, status] : {std::pair{"/a", 200}, {"/missing", 404}}) {
+    for (const auto& [most, fits] : {std::pair{size_t{1500}, true}, {size_t{1000}, false}}) {
+      HttpTransfer transfer;
+      // Whoever writes the answer himself counts too; what comes with an error is kept in memory.
+      if (status == 404) transfer.write = [](const char*, size_t) { return true; };
+      const HttpResponse response =
+          transfer.run({.url = server.url(path), .method = Method::Post, .body = text, .mostBytes = most});
+      EXPECT_EQ(response.status, status);
+      EXPECT_EQ(response.error.empty(), fits) << path << most;
+      EXPECT_LE(response.body.size() + response.headers.size(), most);
+    }
+  }
+}
+
 TEST(Http, NoServerAndNoOtherProtocols) {
   int port;
   {

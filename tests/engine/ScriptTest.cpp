@@ -217,6 +217,8 @@ TEST_F(ScriptTest, NothingLeadsOut) {
       for _, a in ipairs(things) do
         for _, b in ipairs(things) do pcall(f, a, b, a) calls = calls + 1 end
         pcall(f, a)
+        pcall(f, a, nil)
+        pcall(f, a, nil, nil, nil)
       end
       pcall(f)
     end
@@ -245,10 +247,26 @@ TEST_F(ScriptTest, WhatWouldEndOrHangTheGameIsAnError) {
       {"while true do end", endless},
       {"local function spin() while true do end end while true do xpcall(spin, spin) end", endless},
       {"while true do coroutine.resume(coroutine.create(function() while true do end end)) end", endless},
+      {R"(local function nest(depth)
+            for i = 1, 50 do if depth > 0 then coroutine.wrap(nest)(depth - 1) end end
+          end
+          nest(20))",
+       endless},
+      {"while true do local text = ('x'):rep(1e7) end", endless},
+      {"while true do (''):rep(2^31 - 1) end", endless},
+      {"while true do Label:create('a text that takes some time', 20) end", endless},
+      {"table.insert({}, -2^31 + 1, 1)", "no such place"},
+      {"table.insert({}, 2^31 + 5, 1)", "no such place"},
+      {"cjson.encode_sparse_array(false, 0) cjson.encode({[2^30] = 1})", "excessively sparse"},
+      {"local s = 'x' while true do s = s .. s end", "not enough memory"},
+      {"local s = 'x' while true do pcall(function() s = s .. s end) end", endless},
   };
   for (const auto& [code, error] : cases) EXPECT_THAT(run(code), testing::HasSubstr(error)) << code;
+  run("local n = Node:create() for i = 1, 30000 do n = Button:create(n) end");
   ReleasePool::drain();
   EXPECT_EQ(value("('a'):rep(2000):find(('a'):rep(2000), 1, true), unpack({5, 6, 7}, 2)"), "1\t6\t7");
+  EXPECT_EQ(value("#('ab'):rep(1e6), cjson.encode({1, 2})"), "2000000\t[1,2]");
+  EXPECT_EQ(run("local t = {1, 3} table.insert(t, 2, 2) table.insert(t, 4) print(unpack(t))"), "1\t2\t3\t4");
   EXPECT_EQ(run("local sum = 0 for i = 1, 1e6 do sum = sum + 1 end print(sum)"), "1000000");
 }
 

@@ -62,6 +62,7 @@ class Update : public testing::Test {
     return {.package = base + "/package.zip",
             .version = base + "/version",
             .directory = target.path(),
+            .mostBytes = 1 << 20,
             .publicKey = publicKey};
   }
 
@@ -147,6 +148,7 @@ TEST_F(Update, FailedOnesChangeNothing) {
       {"folder in place of a file", zipOf({{"map/sea", hostile}, {"old/x", "x"}})},
       {"one file twice", zipOf({{"map/sea", hostile}, {"a.txt", "x"}, {"./a.txt", "y"}})},
       {"the player's settings", zipOf({{"map/sea", hostile}, {"./preferences.json", "{}"}})},
+      {"a folder in place of a file of the system", zipOf({{"map/sea", hostile}, {"servers.json/x", "{}"}})},
       {"into the folder it is unpacked in", zipOf({{"map/sea", hostile}, {".update/x", "x"}})},
       {"swelling", zipOf({{"map/sea", hostile}, {"zeros", std::string(20 << 20, 0)}}, ZIP_CM_DEFLATE)},
       {"wrong checksum", replaced(good, "new text", "new tExt")},
@@ -155,6 +157,7 @@ TEST_F(Update, FailedOnesChangeNothing) {
       {"empty", ""},
   };
   Settings::shared().load(target.put("preferences.json", "{}"));
+  Files::shared().guard(target.path() + "servers.json");  // not written yet
   for (const auto& c : cases) {
     replies["/version"].body = "8";
     replies["/package.zip"].body = c.package;
@@ -188,6 +191,8 @@ TEST_F(Update, NetworkAndDiskFaults) {
   expect("a package that comes as an error page", "network");
   replies["/package.zip"] = {.body = good, .cutAt = 20};
   expect("a connection that ends early", "network");
+  replies["/package.zip"] = {.body = zipOf({{"map/sea", std::string(2 << 20, 'x')}})};
+  expect("a package larger than any", "network");
   EXPECT_EQ(target.count(), 3u);
   replies["/package.zip"] = {.body = good};
   std::filesystem::create_directory(target.path() + ".update.zip");

@@ -33,6 +33,7 @@ bool TabUIController::initUI() {
 // --- Tabs
 
 void TabUIController::addTab(DVAttentionMenuItem* tab) {
+  if (!tab) return;  // a script's
   float end = kGap;
   for (const auto& before : tabs_) end = static_cast<float>(static_cast<int>(end + before->width())) + kGap;
   tabs_.emplace_back(tab);

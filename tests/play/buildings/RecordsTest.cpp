@@ -82,6 +82,20 @@ TEST_F(Records, MisplacedBuildingsFindFreeGroundAndStayThere) {
   EXPECT_TRUE(sent("fun.autoMoveBuild").empty());
 }
 
+TEST_F(Records, CountsWithoutMeasureDoNotHoldTheGameUp) {
+  logInToVillage([](Json::Value& d) {
+    for (int bid = 100; bid < 3000; ++bid) d["b"]["wall"]["w1"]["_ab"][std::to_string(bid)] = record(kFree);
+  });
+  EXPECT_LE(village()->getAllBuildings().size(), 44u * 44);
+
+  Json::Value troops;
+  for (int level = 1; level < 90; ++level) troops["c1"][std::to_string(level)] = 1'000'000;
+  BaseBody* own = currentBody(true);
+  own->setAllienceSoldier(troops);
+  own->initallenceSoldier();
+  EXPECT_EQ(own->getallenceSoldiers().size(), 1000u);
+}
+
 TEST_F(Records, NamesShowOverBuildingsButNotOverWalls) {
   logInToVillage();
   upgrade(kTower);
