@@ -330,6 +330,7 @@ void Layer::onEnter() {
 }
 
 void Layer::onExit() {
+  if (isWindow()) Touches::shared().rest();
   Touches::shared().remove(this);
   Node::onExit();
 }
