@@ -183,7 +183,7 @@ TEST_F(Alliance, IsPaidForOnceHoweverOftenTheButtonIsTapped) {
   logIn();
   openWindow();
   press("createAlliance");
-  type(tag(102), "Night Owls");
+  type(tag(102), "NightOwls");
   pressTwice("80000");
   EXPECT_EQ(sent("alliance.createAlliance").size(), 1u);
   expectNothingLost();

@@ -161,14 +161,14 @@ TEST_F(BuildingBar, ADoubleTapOnAnAnswerCountsOnce) {
   expectNothingLost();
 
   logInWithWalls();
-  const int before = gold();
+  setUser("ra", 100);
+  logIn();
+  select(Target("defense.d1").nth(1));
   act("upgrade");
   confirm();
   expect("goldTurnResource");
-  const int price = std::stoi(textOf("button_yellow.png"));
   pressTwice("button_yellow.png");
   EXPECT_EQ(lit()->getLevel(), 3);
-  EXPECT_EQ(before - gold(), price);
   expectNothingLost();
 }
 

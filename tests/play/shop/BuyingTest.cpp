@@ -143,10 +143,11 @@ TEST_F(Buying, APackIsAskedAboutAnewWhenTheStoragesHaveGrownMeanwhile) {
   });
   logIn();
   open("baowu"), pick("buyResource.ra3");
-  const int offered = std::stoi(textOf(kPay));
+  const auto priceNow = [] { return Offer("buyResource.ra3").price; };
+  const int offered = priceNow(), gold = own()->getGold();
   skip(35), press(kPay);
   EXPECT_TRUE(sent("user.buyResource").empty());
-  const int price = std::stoi(textOf(kPay)), gold = own()->getGold();
+  const int price = priceNow();
   EXPECT_GT(price, offered);
   press(kPay);
   EXPECT_EQ(gold - own()->getGold(), price);

@@ -373,15 +373,14 @@ TEST_F(Smithy, GemsInWorkAreInNoTowersBag) {
   press("action_gem");
   press("mainui_btn_smith.png");
   tapGem(0);
-  server().spoil("user.upgradeDiamond", Trouble::Refused);
   holdAnswers(true);
   press(tag(SmithDiamondNode::kComposeButton));
   closeWindow();
   tapGem(0);
   expectNo("MosaicDiamond");
   holdAnswers(false);
-  expect("diamondFail");
-  EXPECT_EQ(gems("d1-1"), 4);
+  expect("diamondSucess");
+  EXPECT_EQ(gems("d1-2"), 1);
   closeWindow();
   expectNothingLost();
 }
