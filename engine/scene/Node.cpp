@@ -330,7 +330,6 @@ void Layer::onEnter() {
 }
 
 void Layer::onExit() {
-  if (isWindow()) Touches::shared().rest();
   Touches::shared().remove(this);
   Node::onExit();
 }

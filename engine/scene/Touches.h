@@ -33,7 +33,7 @@ class Touches {
   // A window that is about to go keeps fingers from what lies under it and from what it holds; those that are
   // on it already are cancelled. False when it stays after all.
   void setLeaving(const Node* window, bool leaving);
-  // A window has gone: who still sees it means it, so nobody gets a finger until the next frame.
+  // Nobody gets a finger until the next frame: a window has gone at once, and who still sees it means it.
   void rest() { resting_ = true; }
   void wake() { resting_ = false; }
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that

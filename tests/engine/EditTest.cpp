@@ -112,7 +112,7 @@ TEST_F(EditTest, EndsWhenTheFieldIsLeft) {
          Window* window = Window::create();
          scene()->add(window);
          tap({10, 10});
-         window->removeFromParent(), frame();
+         window->removeFromParent();
        }},
       {"hidden", [&] { box_->setVisible(false), box_->setVisible(true); }},
       {"page hidden", [&] { page_->setVisible(false), frame(), page_->setVisible(true); }},

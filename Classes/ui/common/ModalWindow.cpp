@@ -38,8 +38,9 @@ void ModalWindow::visit(engine::Renderer& renderer, const engine::Transform& par
 }
 
 void ModalWindow::closeMenu(Node* sender) {
-  if (!getIsPlayAction()) return doCallbackCloseMenu();
-  Touches::shared().setLeaving(this, true);  // a second tap may come before the next frame
+  // A second tap may come before the next frame.
+  if (!getIsPlayAction()) return Touches::shared().rest(), doCallbackCloseMenu();
+  Touches::shared().setLeaving(this, true);
   const auto leave = [this] {
     doCallbackCloseMenu();
     Touches::shared().setLeaving(this, false);  // it may have refused to go
