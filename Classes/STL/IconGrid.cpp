@@ -1,7 +1,5 @@
 #include "Classes/STL/IconGrid.h"
 
-#include <cmath>
-
 #include "Classes/STL/Widgets.h"
 
 namespace {
@@ -43,8 +41,7 @@ bool IconGrid::touchBegan(Touch* touch) {
 }
 
 void IconGrid::touchMoved(Touch* touch) {
-  const Point way = touch->location - touch->start;
-  dragged_ |= (direction() == Direction::Horizontal ? std::abs(way.x) : way.length()) >= kTapReach;
+  dragged_ |= dragLength(touch->location - touch->start) >= kTapReach;
   if (dragged_) DVScrollView::touchMoved(touch);
 }
 

@@ -24,6 +24,9 @@ class IconGrid : public DVScrollView {
   void touchMoved(Touch* touch) override;
   void touchEnded(Touch* touch) override;
 
+ protected:
+  virtual float dragLength(Point way) const { return way.length(); }
+
  private:
   std::vector<WeakPtr<Node>> icons_;
   Callback<Node*> iconTapped_;

@@ -56,6 +56,31 @@ void Touches::remove(Node* receiver) {
   std::erase_if(receivers_, [=](const Receiver& known) { return !known.node || known.node == receiver; });
 }
 
+bool Touches::isLeaving(const Node* node) const {
+  for (; node; node = node->parent())
+    if (const Receiver* receiver = find(node); receiver && receiver->leaving) return true;
+  return false;
+}
+
+void Touches::cancelOn(const std::function<bool(const Node*)>& lost) {
+  std::vector<int> cancelled;
+  for (const auto& [id, finger] : touches_)
+    if (std::ranges::any_of(finger.claimers,
+                            [&](const auto& claimer) { return claimer && lost(claimer.get()); }))
+      cancelled.push_back(id);
+  for (const int id : cancelled) finish(id, &Node::touchCancelled);
+}
+
+void Touches::cancelUnder(const Node* window) {
+  cancelOn([=](const Node* claimer) { return covers(window, claimer); });
+}
+
+void Touches::setLeaving(const Node* window, bool leaving) {
+  for (Receiver& receiver : receivers_)
+    if (receiver.node.get() == window) receiver.leaving = leaving;
+  if (leaving) cancelOn([this](const Node* claimer) { return isLeaving(claimer); });
+}
+
 int Touches::priorityAround(const Node* node, int fallback, bool swallowing) const {
   for (; node; node = node->parent())
     if (const Receiver* receiver = find(node); receiver && (receiver->swallows || !swallowing))
@@ -65,15 +90,18 @@ int Touches::priorityAround(const Node* node, int fallback, bool swallowing) con
 
 void Touches::began(int finger, Point where) {
   finish(finger, &Node::touchCancelled);  // its end got lost
+  if (resting_) return;
   auto touch = RefPtr<Touch>::adopt(new Touch);
   touch->id = finger;
   touch->location = touch->previous = touch->start = where;
   touches_[finger].touch = touch;
   onDown(touch);
 
-  auto shown = [](const Node* node) { return node->onStage() && node->visibleWithAncestors(); };
+  auto listens = [this](const Node* node) {
+    return node->onStage() && node->visibleWithAncestors() && !isLeaving(node->parent());
+  };
   auto waiting = receivers_;
-  std::erase_if(waiting, [&](const Receiver& receiver) { return !receiver.node || !shown(receiver.node); });
+  std::erase_if(waiting, [&](const Receiver& receiver) { return !receiver.node || !listens(receiver.node); });
   while (!waiting.empty()) {
     const auto next = std::find_if(waiting.begin(), waiting.end(), [&](const Receiver& receiver) {
       return std::none_of(waiting.begin(), waiting.end(), [&](const Receiver& other) {
@@ -83,7 +111,9 @@ void Touches::began(int finger, Point where) {
     const Receiver receiver = *next;
     waiting.erase(next);
     RefPtr<Node> node = receiver.node.get();
-    if (!node || !find(node) || !shown(node) || !node->touchBegan(touch)) continue;
+    if (!node || !find(node) || !listens(node)) continue;
+    if (isLeaving(node)) return;
+    if (!node->touchBegan(touch)) continue;
     auto current = touches_.find(finger);
     if (current == touches_.end() || current->second.touch != touch) return node->touchCancelled(touch);
     current->second.claimers.push_back(node.get());

@@ -4,6 +4,7 @@
 // ancestor, are not asked; who claimed a finger keeps it while registered.
 #pragma once
 
+#include <functional>
 #include <map>
 #include <vector>
 
@@ -27,6 +28,14 @@ class Touches {
 
   void add(Node* receiver, int priority, bool swallows);  // again = new priority, as the last registered
   void remove(Node* receiver);
+  // A window has come over something: fingers that are on that already are cancelled.
+  void cancelUnder(const Node* window);
+  // A window that is about to go keeps fingers from what lies under it and from what it holds; those that are
+  // on it already are cancelled. False when it stays after all.
+  void setLeaving(const Node* window, bool leaving);
+  // Nobody gets a finger until the next frame: a window has gone at once, and who still sees it means it.
+  void rest() { resting_ = true; }
+  void wake() { resting_ = false; }
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
   // swallows; `fallback` without one.
   int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
@@ -47,17 +56,21 @@ class Touches {
     WeakPtr<Node> node;
     int priority;
     bool swallows;
+    bool leaving = false;
   };
   struct Finger {
     RefPtr<Touch> touch;
     std::vector<WeakPtr<Node>> claimers;
   };
   const Receiver* find(const Node* node) const;
+  bool isLeaving(const Node* node) const;  // itself or what holds it
   void tell(const Finger& finger, void (Node::*step)(Touch*)) const;
   void finish(int finger, void (Node::*step)(Touch*));
+  void cancelOn(const std::function<bool(const Node*)>& lost);
 
   std::vector<Receiver> receivers_;  // in the order of asking
   std::map<int, Finger> touches_;
+  bool resting_ = false;
 };
 
 }  // namespace engine

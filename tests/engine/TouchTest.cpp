@@ -176,6 +176,32 @@ TEST_F(TouchOrder, ALostEndCancelsTheOldFinger) {
   EXPECT_EQ(written, "a+ ac a+ ae ");
 }
 
+TEST_F(TouchOrder, AWindowThatLeavesLetsNobodyHaveAFinger) {
+  window("map", 1, false);
+  Window* dialog = window("dialog", 0, true);
+  dialog->add(Window::create("button", 0, true));
+  touches.began(1, {1, 1});
+  touches.setLeaving(dialog, true);
+  touches.ended(1, {1, 1});
+  EXPECT_EQ(written, "button+ buttonc ");
+  EXPECT_EQ(tapped(), "");
+  window("above", 0, false);
+  EXPECT_EQ(tapped(), "above+ abovee ");
+  touches.setLeaving(dialog, false);
+  EXPECT_EQ(tapped(), "above+ button+ abovee buttone ");
+}
+
+TEST_F(TouchOrder, AWindowCancelsTheFingersOnWhatItCovers) {
+  Window* list = window("list", 0, true);
+  touches.began(1, {1, 1});
+  Window* dialog = window("dialog", 0, true);
+  touches.began(2, {1, 1});
+  touches.cancelUnder(dialog);
+  EXPECT_EQ(written, "list+ dialog+ listc ");
+  touches.cancelUnder(list);
+  EXPECT_EQ(touches.fingers(), 1);
+}
+
 TEST_F(TouchOrder, TheNearestRegisteredAncestorGivesThePriority) {
   Window* panel = window("panel", -300, true);
   Node *row = Node::create(), *table = Node::create();

@@ -37,7 +37,6 @@ bool EquipmentModel::init(const Json::Value& record, const std::string& key) {
   SLevel_ = json::intAt(first, "sLevel");
   target_ = json::textAt(first, "target");
   MaxLevel_ = json::size(*rows_);
-  SellCredit_ = json::intAt(*rows_, std::to_string(level_), "sell");
   SuccessRate_ = json::intAt(*rows_, std::to_string(addClamped(level_, 1)), "percent");
   updateNextEquip();
   calculateAddValue();
@@ -71,6 +70,7 @@ void EquipmentModel::describe(const std::string& name, int level, int quality) {
 }
 
 void EquipmentModel::updateNextEquip() {
+  setSellCredit(json::intAt(*rows_, std::to_string(level_), "sell"));
   if (level_ == MaxLevel_ && quality_ == kLastQuality) {
     next_ = nullptr;
     return;
@@ -83,7 +83,6 @@ void EquipmentModel::updateNextEquip() {
     next_->setSLevel(SLevel_);
     next_->setMaxLevel(MaxLevel_);
     row = &json::get(*rows_, std::to_string(above));
-    setSellCredit(json::intAt(*rows_, std::to_string(level_), "sell"));
   } else {
     const std::string name = json::textAt(*rows_, "1", "n");
     next_->describe(name, 1, qualityOf(name));

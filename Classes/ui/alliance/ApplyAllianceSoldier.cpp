@@ -16,7 +16,7 @@ bool ApplyAllianceSoldier::init() {
   return true;
 }
 
-void ApplyAllianceSoldier::send(std::string words) {
+void ApplyAllianceSoldier::askAlliance(std::string words) {
   std::ranges::replace(words, '&', '*');
   cheer("reinapplyed");
   NetAPI::shareInstance()->applyForSoldier(words);

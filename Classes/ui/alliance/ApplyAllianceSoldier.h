@@ -8,7 +8,8 @@ class ApplyAllianceSoldier : public WordsDialog {
   CREATE(ApplyAllianceSoldier)
   bool init() override;
   PROPERTY(WeakPtr<Object>, Target, nullptr)
+  static void askAlliance(std::string words);
 
  private:
-  void send(std::string words) override;
+  void send(std::string words) override { askAlliance(std::move(words)); }
 };

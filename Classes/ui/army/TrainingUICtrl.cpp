@@ -1,5 +1,6 @@
 #include "Classes/ui/army/TrainingUICtrl.h"
 
+#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -18,14 +19,22 @@ enum Tab { kTrain, kTransform };
 }  // namespace
 
 void TrainingUICtrl::pushLayerToSceneWithBuilding(DVBuilding* building) {
-  if (auto* centre = dynamic_cast<DVTechCenter*>(building)) make<TrainingUICtrl>(centre);
+  make<TrainingUICtrl>(dynamic_cast<DVTechCenter*>(building));
+}
+
+TrainingUICtrl* TrainingUICtrl::pushLayerToScene() {
+  DVBuildingSystem* buildings = shownBuildingSystem();
+  auto* centre = buildings ? buildings->getBuildingByInfo("techcenter", "tc1") : nullptr;
+  auto* window = make<TrainingUICtrl>(dynamic_cast<DVTechCenter*>(centre));
+  if (window) pushOverPicture(window);
+  return window;
 }
 
 TrainingUICtrl* TrainingUICtrl::shared() { return OpenWindow<TrainingUICtrl>::shared(); }
 DVTechCenter* TrainingUICtrl::getBuilding() const { return building_; }
 
 bool TrainingUICtrl::init(DVTechCenter* centre) {
-  if (!shownBuildingSystem() || !initUICtrl()) return false;
+  if (!centre || !shownBuildingSystem() || !initUICtrl()) return false;
   OpenWindow<TrainingUICtrl>::set(this);
   building_ = centre;
   addTrainTab();

@@ -16,6 +16,7 @@ class TrainingUICtrl : public DVUIController {
  public:
   static void pushLayerToSceneWithBuilding(DVBuilding* building);  // the caller adds `shared()` to the HUD
   static TrainingUICtrl* shared();
+  static TrainingUICtrl* pushLayerToScene();  // over a still picture of the scene; null without a centre
   using DVUIController::init;
   bool init(DVTechCenter* centre);
 

@@ -5,6 +5,7 @@
 #include "engine/draw/Renderer.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
 
 namespace {
 
@@ -24,6 +25,7 @@ void ModalWindow::onEnter() {
   if (!std::exchange(placed_, true))
     for (const Node* around = parent(); around; around = around->parent())
       setPosition(position() - around->position() + cornerOffset(around));
+  if (isWindow()) Touches::shared().cancelUnder(this);
   if (!getIsPlayAction()) return;
   setScale(0);
   run(act::scaleTo(0.15f, 1));
@@ -36,8 +38,14 @@ void ModalWindow::visit(engine::Renderer& renderer, const engine::Transform& par
 }
 
 void ModalWindow::closeMenu(Node* sender) {
-  if (!getIsPlayAction()) return doCallbackCloseMenu();
-  run(act::sequence(act::delay(0), act::call(call(this, &ModalWindow::doCallbackCloseMenu))));
+  // A second tap may come before the next frame.
+  if (!getIsPlayAction()) return Touches::shared().rest(), doCallbackCloseMenu();
+  Touches::shared().setLeaving(this, true);
+  const auto leave = [this] {
+    doCallbackCloseMenu();
+    Touches::shared().setLeaving(this, false);  // it may have refused to go
+  };
+  run(act::sequence(act::delay(0), act::call(leave)));
 }
 
 void ModalWindow::doCallbackCloseMenu() { removeFromParent(); }

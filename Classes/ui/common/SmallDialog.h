@@ -13,6 +13,7 @@
 
 class DVBuilding;
 class HeroModel;
+struct Card;
 
 class SmallDialog : public DialogBox {
  public:
@@ -177,9 +178,8 @@ class SmallDialog : public DialogBox {
   SmallDialog* withLossWarning();
   void keepCard(const std::string& item);
   std::string cardKey() const;  // its name without the time at which it was received
-  const Json::Value& card() const;
+  Card card() const;
   bool tooMany(int count) const;
-  bool refuseOverdue() const;
   void setUseNumTipColor(Node* label, int count) const;
   void addPicker(int maximum, void (SmallDialog::*step)(Node*), void (SmallDialog::*confirm)(Node*));
   int pickedCount() const;

@@ -73,7 +73,7 @@ SmallDialog* SmallDialog::createUseSpecialCard(const std::string& item, int coun
   dialog->smallLabel_->setText(tr("sureusecardtips", tr(dialog->itemCategory_)));
 
   const std::string key = dialog->cardKey();
-  const int points = json::intAt(dialog->card(), "jf", 0);
+  const int points = json::intAt(dialog->card().row(), "jf", 0);
   std::string gain;
   if (dialog->itemCategory_ == "heroJfBook") gain = tr("heroJfBookUsed." + key, points);
   if (dialog->itemCategory_ == "herocard")
@@ -94,24 +94,22 @@ void SmallDialog::keepCard(const std::string& item) {
 
 std::string SmallDialog::cardKey() const { return itemName_.substr(itemName_.find('-') + 1); }
 
-const Json::Value& SmallDialog::card() const { return Card({itemCategory_, itemName_}).row(); }
+Card SmallDialog::card() const { return Card({itemCategory_, itemName_}); }
 
 // Troops need housing, and resources a place in the storages.
 bool SmallDialog::tooMany(int count) const {
   const NetAccount* account = itemCategory_ == "soildercard" ? shownAccount() : ownAccount();
   if (!account) return false;
   if (itemCategory_ == "soildercard") {
-    const std::string kind = json::textAt(card(), "t");
+    const std::string kind = json::textAt(card().row(), "t");
     const int house = json::intAt(DvConfig::shared()->getSoldierConfig(), kind, "1", "_data", "h");
     return account->getMaxPopulation() - account->getPopulation() < count * house;
   }
   const auto resource = resourceOf(itemCategory_, cardKey());
-  return resource &&
-         capacityOf(account, *resource) <
-             stockOf(account, *resource) + int64_t{count} * json::intAt(card(), "resource", keyOf(*resource));
+  return resource && capacityOf(account, *resource) <
+                         stockOf(account, *resource) +
+                             int64_t{count} * json::intAt(card().row(), "resource", keyOf(*resource));
 }
-
-bool SmallDialog::refuseOverdue() const { return Card({itemCategory_, itemName_}).refuseExpired(); }
 
 // --- The picker
 
@@ -149,20 +147,19 @@ void SmallDialog::setUseNumTipColor(Node* label, int count) const {
 
 void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
 
-// --- Use. The shop takes the cards out of the bag. The dialog goes at once: a second tap must not find it.
+// --- Use
 
 void SmallDialog::clickConfirmButton(Node* sender) {
   const int count = pickedCount();
-  ShopUICtrol* shop = ShopUICtrol::shared();
   if (itemCategory_ == "soildercard") {
-    if (refuseOverdue()) return;
+    if (card().refuseExpired()) return;
     if (tooMany(count)) return toast("houseNotEngough");
-    if (shop) shop->useSoldierCard(count);
+    ShopUICtrol::useSoldierCard(card(), count);
   } else if (itemCategory_ == "heroJfBook") {
-    if (refuseOverdue()) return;
-    if (shop) shop->useSpecialCard(itemCategory_, cardKey(), count);
+    if (card().refuseExpired()) return;
+    ShopUICtrol::useSpecialCard(card(), count);
   }
-  doCallbackCloseMenu();
+  closeMenu(sender);
 }
 
 void SmallDialog::confirmUseVipCard(Node* sender) {
@@ -175,27 +172,27 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
   account->addBuyGoldCoins(gold);
   NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);
   cheer("vipcardUsedTip", gold);
-  doCallbackCloseMenu();
-  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->uesPropByName(itemCategory_ + "." + itemName_, count);
+  closeMenu(sender);
+  ShopUICtrol::uesPropByName(itemCategory_ + "." + itemName_, count);
 }
 
 void SmallDialog::onMenuUseAllCard(Node* sender) {
   if (sender->tag() != kConfirm) return void(stepCount(sender));
   const auto resource = resourceOf(itemCategory_, cardKey());
   NetAccount* account = ownAccount();
-  if (!resource || !account || refuseOverdue()) return;
+  if (!resource || !account || card().refuseExpired()) return;
   const int count = pickedCount();
   if (tooMany(count)) return toast("rescardUseLimit");
-  const int amount = count * json::intAt(card(), "resource", keyOf(*resource));
+  closeMenu(sender);
+  if (!ShopUICtrol::useInShopTimeAllCard(card(), count)) return;
+  const int amount = count * json::intAt(card().row(), "resource", keyOf(*resource));
   addStock(account, *resource, amount);
-  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useInShopTimeAllCard(itemCategory_, cardKey(), count);
   cheer("rescardUsedTip", amount, tr(std::string("resource.") + keyOf(*resource)));
-  doCallbackCloseMenu();
 }
 
 void SmallDialog::confirmUseSpecialCard(Node* sender) {
-  if (itemCategory_ != "herocard" || refuseOverdue()) return;
+  if (itemCategory_ != "herocard" || card().refuseExpired()) return;
   if (rosterIsFull(cardKey())) return toast("maxheroNumTip");
-  if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->useSpecialCard(itemCategory_, cardKey(), cardCount_);
-  doCallbackCloseMenu();
+  ShopUICtrol::useSpecialCard(card(), cardCount_);
+  closeMenu(sender);
 }

@@ -11,8 +11,8 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
-#include "Classes/ui/hero/DVMyHero.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/hero/HeroItemNode.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
@@ -29,21 +29,20 @@ void giveUp(DVBuilding* building) {
   if (house) mapTips()->showSoldierTips();
 }
 
-DVMyHero* heroList() { return ask(HeroUICtrl::shared(), &HeroUICtrl::getMyHero); }
-
 void sell(const HeroModel* hero, int souls) {
   NetAPI::shareInstance()->sellHero(hero->getCategory(), json::toInt(hero->getKey()));
   if (SoldierConfig* army = currentSoldierConfig(true))
     army->setSoulNum(addClamped(army->getSoulNum(), souls));
 }
 
+// False for one who must stay, and for one whom a late answer has used up meanwhile.
 bool sellFromRoster(HeroModel* hero, int souls) {
-  if (hero->getRepairTime() >= 1) {
-    toast("hero_is_repairing");
+  SoldierConfig* army = currentSoldierConfig(true);
+  if (!army || army->getHeroModel(hero->getKey(), hero->getCategory()) != hero ||
+      refused({{hero->getRepairTime() >= 1, "hero_is_repairing"}}))
     return false;
-  }
   sell(hero, souls);
-  if (SoldierConfig* army = currentSoldierConfig(true)) army->deleteHero(hero);
+  army->deleteHero(hero);
   refreshOpenHeroList();
   return true;
 }
@@ -109,6 +108,7 @@ void SmallDialog::stopHeroUpgrade(Node* sender) {
     const int price = json::intAt(DvConfig::shared()->getHeroesConfig(), "levelup", hero->getCategory(),
                                   std::to_string(hero->getLevel() + 1), "resource", "rc");
     currentBuildingSystem(true)->stopHeroUpgrade(hero);
+    hero->setUpgradeSt(0);  // even if no builder was at it
     addStock(shownAccount(), Resource::rc, price / 2);
   } else {
     toast("levelUpAlready");  // while the dialog stood open
@@ -118,18 +118,18 @@ void SmallDialog::stopHeroUpgrade(Node* sender) {
 
 void SmallDialog::conversionSoul(Node* sender) {
   if (!sender) return;
-  const int souls = sender->tag();
   closeMenu(sender);
+  const RefPtr<HeroModel> hero = heroModel_.get();
+  if (!hero) return;
+  const int souls = sender->tag();
+  HeroItemNode* card = HeroItemNode::shared();
   HeroAttNode* page = HeroAttNode::shared();
-  if (HeroItemNode* card = HeroItemNode::shared()) {
-    if (const HeroModel* hero = card->getHero()) sell(hero, souls);
+  if (card && card->getHero() == hero.get()) {  // who has not joined the roster yet
+    sell(hero, souls);
     refreshOpenHeroList();
     if (ShopUICtrol* shop = ShopUICtrol::shared()) shop->closeMenu(nullptr);
     card->closeMenu(nullptr);
-  } else if (page && page->getHero()) {
-    if (sellFromRoster(page->getHero(), souls)) page->doGoBack(nullptr);
-  } else if (heroList() && heroList()->visible() && heroModel_) {
-    sellFromRoster(heroModel_, souls);
-    heroModel_ = nullptr;  // the dialog stands until the next frame, and may get a second tap
+  } else if (sellFromRoster(hero, souls) && page && page->getHero() == hero.get()) {
+    page->doGoBack(nullptr);
   }
 }

@@ -110,7 +110,5 @@ void DVHeroIcon::changeSoulItem(Node*) {
                          {hero_->getUpgradeSt() != 0, "hero_is_upgrading"},
                          {hero_->getStatus() == kHeroStGeneral, "hero_is_battle"}}))
     return;
-  SmallDialog* question = SmallDialog::createSureConversionSoul(salePrice(hero_));
-  question->setHeroModel(hero_);
-  openOnHud(question, hud::kOverPanel);
+  openOnHud(askToSell(hero_), hud::kOverPanel);
 }

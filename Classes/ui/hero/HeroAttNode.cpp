@@ -53,7 +53,6 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
   bars_ = {addBar(this, 260, {670, 481}, kPXLife), addBar(this, 260, {670, 417}, kPXAttack),
            addBar(this, 260, {670, 353}, kPXHealing)};
   tips_ = addSkillTips(this, hero, {170, 150});
-  upgradeSkillNode();
   setCurType(hero->getUpgradeSt() > 0    ? kUpgrading
              : hero->getRepairTime() > 0 ? kRepairing
              : !hero->checkBloodIsFull() ? kDamaged
@@ -71,6 +70,7 @@ void HeroAttNode::setCurType(int page) {
   addLabel(content_, formatText("Lv%d/%d", hero_->getLevel(), DvGM::shared()->getHeroMaxLevel()), {476, 328},
            {.size = 20, .color = kPaleYellow, .outlined = true});
   showAttributes();
+  upgradeSkillNode();
   if (std::exchange(celebratedLevel_, hero_->getLevel()) < hero_->getLevel())
     playLevelUpRay(this, kIconCorner + DVHeroIcon::kMiddle);
 
@@ -123,9 +123,7 @@ void HeroAttNode::jumpVipUICtrl() {
   openOnHud(VipUICtrl::create(), hud::kPanel);
 }
 
-void HeroAttNode::changeSoulItem() {
-  openOnHud(SmallDialog::createSureConversionSoul(salePrice(hero_)), hud::kOverPanel);
-}
+void HeroAttNode::changeSoulItem() { openOnHud(askToSell(hero_), hud::kOverPanel); }
 
 // --- Upgrading
 
@@ -135,8 +133,11 @@ bool HeroAttNode::mayUpgrade(bool hasBuilding, const char* lacksBuilding) const 
                    {!hero_->checkBloodIsFull(), "noheroupgrade"}});
 }
 
+// A builder trains him, and does so at the hero's own hall.
 void HeroAttNode::doCalledResourceItem() {
-  if (mayUpgrade(ownsBuilding("storage", "s2"), "needRcStoreage")) setCurType(kByUranium);
+  if (mayUpgrade(ownsBuilding("storage", "s2"), "needRcStoreage") &&
+      !refused({{!ownsBuilding("herohall", hero_->getCategory()), "needHeroBuilding"}}))
+    setCurType(kByUranium);
 }
 
 void HeroAttNode::doCalledSoulItem() {

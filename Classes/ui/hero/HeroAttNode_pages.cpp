@@ -64,14 +64,14 @@ void HeroAttNode::upgradeSkillNode() {
   for (const std::string& fact : facts) {
     Node* row = PXTextInfoNode::textInfo2ColWithArray({fact});
     row->setPosition(place);
-    add(row, 2);
-    addIcon(this, "UI/beattacked/beattackedline.png", place - Point{0, 5}, {.anchor = kTopLeft})
+    content_->add(row, 2);
+    addIcon(content_, "UI/beattacked/beattackedline.png", place - Point{0, 5}, {.anchor = kTopLeft})
         ->setScaleX(0.85f);
     place.y -= 40;
   }
-  if (const Node* icon = addSkillButton(this, hero_, {80, 200}, tips_)) {
-    addLabel(this, tr("skill"), {80, 296}, {.anchor = kBottomLeft, .fit = 250});
-    addLabel(this, skillText(hero_), {icon->width() + 96, 200}, {.anchor = kBottomLeft, .fit = 410});
+  if (const Node* icon = addSkillButton(content_, hero_, {80, 200}, tips_)) {
+    addLabel(content_, tr("skill"), {80, 296}, {.anchor = kBottomLeft, .fit = 250});
+    addLabel(content_, skillText(hero_), {icon->width() + 96, 200}, {.anchor = kBottomLeft, .fit = 410});
   }
 }
 

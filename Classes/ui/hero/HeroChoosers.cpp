@@ -71,14 +71,12 @@ void DVCommanderChoose::refreshButton() {
 }
 
 void DVCommanderChoose::doGoBack() {
-  if (std::exchange(busy_, true)) return;
   openOnHud(CommandCenterUICtrl::create(), hud::kPanel);
   closeMenu(nullptr);
 }
 
 void DVCommanderChoose::seeAttribute() {
   if (!litHero()) return toast("pleaseSelectCommander");
-  if (std::exchange(busy_, true)) return;
   openOnHud(CommandAttUICtrl::create(litHero(), position_), hud::kCommander);
   closeMenu(nullptr);
 }
@@ -86,7 +84,6 @@ void DVCommanderChoose::seeAttribute() {
 void DVCommanderChoose::doConfig() {
   HeroModel* hero = litHero();
   if (!hero) return toast("pleaseSelectCommander");
-  if (busy_) return;
   if (hero->getStatus() == kHeroStGeneral)
     rest(hero);
   else if (refusedFor("heroCanNotGoBattle", hero->isCanGoBattle(position_)))

@@ -32,7 +32,6 @@ class DVCommanderChoose : public HeroChooser {
 
   RefPtr<SoldierConfig> army_;
   int position_ = 0;
-  bool busy_ = false;  // it has acted, and closes on the next frame
   WeakPtr<DVLabel> actionText_;
 };
 

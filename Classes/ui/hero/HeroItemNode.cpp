@@ -168,9 +168,7 @@ void HeroItemNode::doCalledAttItem(Node* sender) {
   tabs_.select(tab);
 }
 
-void HeroItemNode::conversionSoul() {
-  replaceOnHud(SmallDialog::createSureConversionSoul(salePrice(hero_)), hud::kCancelDialog);
-}
+void HeroItemNode::conversionSoul() { replaceOnHud(askToSell(hero_), hud::kCancelDialog); }
 
 void HeroItemNode::recruitHero() {
   if (RecruitHeroType_ >= 2) return closeMenu(nullptr);

@@ -6,6 +6,7 @@
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/ui/common/Grades.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/Animation.h"
 
@@ -85,6 +86,12 @@ void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const Comman
   bar->setPrecentage2WithoutAnimation(gain ? percent(value + *gain, top, 100) : 0);
   bar->getTitleLabel()->setText(
       statText(line.title, formatText("%.f", value) + (gain ? formatText("+%d", *gain) : "")));
+}
+
+SmallDialog* askToSell(HeroModel* hero) {
+  SmallDialog* question = SmallDialog::createSureConversionSoul(salePrice(hero));
+  question->setHeroModel(hero);
+  return question;
 }
 
 // --- Effects

@@ -9,6 +9,8 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/ui/hero/HeroRules.h"
 
+class SmallDialog;
+
 inline constexpr const char* kGroupIcons[] = {"CommanderSoldiers-.png", "CommanderTank.png",
                                               "CommanderPlane.png", "CommanderBuild.png"};
 inline constexpr const char* kBonusIcons[] = {"atk.png", "def.png", "blood.png", "baoji.png"};
@@ -33,6 +35,8 @@ CommanderBars addCommanderBars(Node* parent, float width, Point firstCorner, flo
 // A gain is named behind the value and shown by the second bar.
 void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const CommanderLine& line,
                        std::optional<int> gain = {});
+
+SmallDialog* askToSell(HeroModel* hero);  // to be put on the screen
 
 void playLevelUpRay(Node* parent, Point middle);  // behind the hero, with its fanfare
 void playCommanderAnimation(Node* parent, Point middle);

@@ -46,7 +46,8 @@ class BuildingOpUICtrl : public Layer {
 
   void showViewWithBuilding(DVBuilding* building);
   void hideBuildingView();
-  void removeObstacle(Node* sender);  // the selected one
+  void removeObstacle(Node* sender);        // the selected one
+  void confirReinforcements(Node* sender);  // asks for them without the dialog, in the usual words
 
   PROPERTY(bool, IsTouchMenu, false)
   PROPERTY(Point, BatchWallCenter, Point())  // the cell about which a row of walls turns

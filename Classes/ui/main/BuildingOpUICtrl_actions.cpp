@@ -101,6 +101,10 @@ void BuildingOpUICtrl::reinforcements(Node* sender) {
   closeBuildOperateMenu();
 }
 
+void BuildingOpUICtrl::confirReinforcements(Node* sender) {
+  ApplyAllianceSoldier::askAlliance(tr("needalliancesoldier"));
+}
+
 // --- Jobs
 
 void BuildingOpUICtrl::complete(Node* sender) {

@@ -220,7 +220,7 @@ void DVPropTips::doButtonAciton(Node* sender) {
   if (ownedCount(key) < 1) return;
   if (key.isCard()) return useCard(Card(key));
   if (key.kind == "vipcard") return openOverAll(SmallDialog::createUseVipCard(key_, ownedCount(key)));
-  if (!key.isBuff()) return shop()->uesPropByName(key_, 1);
+  if (!key.isBuff()) return ShopUICtrol::uesPropByName(key_, 1);
   useBuff(key);
   shop()->closeMenu(sender);
 }
@@ -242,9 +242,9 @@ void DVPropTips::useMissileCard(const Card& card) {
   SoldierConfig* army = shownSoldierConfig();
   if (!account || !army) return;
   if (account->getMissileNumber() >= account->getMaxMissileNumber()) return toast("missilecardUseLimit");
+  if (!ShopUICtrol::useInShopTimeAllCard(card, 1)) return;
   const std::string missile = json::textAt(card.row(), "t");
   account->setMissileNumber(account->getMissileNumber() + 1);
   army->addMissileWithName(missile, 1);
-  shop()->useInShopTimeAllCard(card.kind, card.type, 1);
   cheer("missilecardUsedTip", 1, tr("missile.name." + missile));
 }

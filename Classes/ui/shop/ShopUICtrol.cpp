@@ -180,7 +180,7 @@ void ShopUICtrol::closeMenu(Node* sender) {
 }
 
 void ShopUICtrol::doCalledVipItem(Node* sender) {
-  if (closing_ || bagLayer_->visible()) return;
+  if (bagLayer_->visible()) return;
   closeMenu(sender);
   if (DVBuffUICrol* buffs = DVBuffUICrol::shareBuffUICrol()) buffs->closeMenu(sender);
   openOnHud(VipUICtrl::create(), hud::kOverPanel);
@@ -295,7 +295,6 @@ Node* ShopUICtrol::makeOffer(Cell* cell, int index) {
 }
 
 void ShopUICtrol::rowTouched(TableView* table, TableCell* touched) {
-  if (closing_) return;
   hideTips();
   tellGuides();
   if (!table->parent()->visible()) return;

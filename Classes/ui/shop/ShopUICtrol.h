@@ -16,6 +16,7 @@ class DiamondTips;
 class DVPropTips;
 class DVProtectLabel;
 class DVTableViewSpriteCell;
+struct Card;
 struct Offer;
 
 class ShopUICtrol : public DVUIController,
@@ -58,14 +59,15 @@ class ShopUICtrol : public DVUIController,
   void paymentCallback(Node* sender);
   void doPayment(Node* sender);
 
-  // --- The bag (ShopUICtrol_bag.cpp). The card that is used is the one touched last.
+  // --- The bag (ShopUICtrol_bag.cpp)
   void selectTabIndex(Node* sender);
   int getCurrentCount() const;
   std::string getItemName(int index) const;
-  void uesPropByName(const std::string& key, int count);
-  void useSoldierCard(int count);
-  void useSpecialCard(const std::string& kind, const std::string& key, int count);
-  void useInShopTimeAllCard(const std::string& kind, const std::string& key, int count);
+  // Use, also from a dialog that has outlived the shop.
+  static void uesPropByName(const std::string& key, int count);
+  static void useSoldierCard(const Card& card, int count);
+  static void useSpecialCard(const Card& card, int count);
+  static bool useInShopTimeAllCard(const Card& card, int count);  // true: its goods are to be given
   void sellEquipToGetCredit(Node* sender) override;
   void setHeroValue(const Json::Value& data);  // the reply to a hero card
 
@@ -96,6 +98,8 @@ class ShopUICtrol : public DVUIController,
 
   void addBag();
   void refreshBag();
+  static void refreshOpenBag();
+  static void closeOpenShop();
   void bagTouched(Cell* cell);
   void hideTips();
 
@@ -113,7 +117,6 @@ class ShopUICtrol : public DVUIController,
 
   TabRow bagTabs_;
   std::vector<std::string> bagKeys_;
-  std::string selectedCard_;
   WeakPtr<DVEquipTips> equipTips_;
   WeakPtr<DiamondTips> diamondTips_;
   WeakPtr<DVPropTips> propTips_;

@@ -87,7 +87,6 @@ void ShopUICtrol::bagTouched(Cell* cell) {
     equipTips_->setInfoWithInfo(json::toInt(key.name), kEquipTipShop);
     return equipTips_->showAt({corner.x + reach, std::max(corner.y, 360.f)});
   } else if (key.isCard() || key.isBuff() || std::ranges::count(kKindsWithTip, key.kind) > 0) {
-    if (key.isCard()) selectedCard_ = key.name;
     propTips_->setPropWithName(key.text);
     tip = propTips_, corner.x = std::max(corner.x, 30.f);
   }
@@ -97,6 +96,13 @@ void ShopUICtrol::bagTouched(Cell* cell) {
 }
 
 // --- Use
+
+void ShopUICtrol::refreshOpenBag() {
+  if (ShopUICtrol* shop = shared()) shop->refreshBag();
+}
+void ShopUICtrol::closeOpenShop() {
+  if (ShopUICtrol* shop = shared()) shop->closeMenu(nullptr);
+}
 
 void ShopUICtrol::uesPropByName(const std::string& text, int count) {
   const ItemKey key(text);
@@ -110,11 +116,10 @@ void ShopUICtrol::uesPropByName(const std::string& text, int count) {
       return toast("useProtectLater", durationText(left));
     items->useProtectByInfo(key.name, false);
   }
-  refreshBag();
+  refreshOpenBag();
 }
 
-void ShopUICtrol::useSoldierCard(int count) {
-  const Card card({"soildercard", selectedCard_});
+void ShopUICtrol::useSoldierCard(const Card& card, int count) {
   NetAccount* account = ownAccount();
   SoldierConfig* army = currentSoldierConfig(true);
   if (!account || !army || card.refuseExpired()) return;
@@ -127,30 +132,29 @@ void ShopUICtrol::useSoldierCard(int count) {
   account->setPopulation(addClamped(account->getPopulation(), room));
   NetAPI::shareInstance()->useSoldierCard(card.type, card.gtime, count);
   cheer("soldierCardUseSuccessful");
-  closeMenu(nullptr);
+  closeOpenShop();
 }
 
-void ShopUICtrol::useSpecialCard(const std::string& kind, const std::string&, int count) {
-  const Card card({kind, selectedCard_});
+void ShopUICtrol::useSpecialCard(const Card& card, int count) {
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return;
   const bool full = army->allHeroseCount() >= army->getMaxNearHeroNum() + army->getMaxFarHeroNum();
   if (refused({{full, "HeroNumMaxAllready"}}) || card.refuseExpired()) return;
-  if (kind == "herocard" && card.take(1)) {
+  if (card.kind == "herocard" && card.take(1)) {
     NetAPI::shareInstance()->useHeroCard(card.type, card.gtime, count);
-    refreshBag();
-  } else if (kind == "heroJfBook" && card.take(count)) {
-    cheer("specialCardUseSuccessful", tr(kind));
+    refreshOpenBag();
+  } else if (card.kind == "heroJfBook" && card.take(count)) {
+    cheer("specialCardUseSuccessful", tr(card.kind));
     NetAPI::shareInstance()->useHeroJfBook(card.type, card.gtime, count);
-    closeMenu(nullptr);
+    closeOpenShop();
   }
 }
 
-void ShopUICtrol::useInShopTimeAllCard(const std::string& kind, const std::string&, int count) {
-  const Card card({kind, selectedCard_});
-  if (card.refuseExpired() || !card.take(count)) return;
-  NetAPI::shareInstance()->useTimeCardAll(kind, card.type, card.gtime, count);
-  refreshBag();
+bool ShopUICtrol::useInShopTimeAllCard(const Card& card, int count) {
+  if (card.refuseExpired() || !card.take(count)) return false;
+  NetAPI::shareInstance()->useTimeCardAll(card.kind, card.type, card.gtime, count);
+  refreshOpenBag();
+  return true;
 }
 
 void ShopUICtrol::setHeroValue(const Json::Value& data) { HeroItemNode::present(data); }

@@ -203,7 +203,13 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   const Goods* goods = goodsOfKind(key.kind);
   NetAccount* account = ownAccount();
   ItemConfig* items = currentItemConfig(true);
-  if (closing_ || !goods || !account || !items || (key.isBuff() && refuseLongBuff(key.kind))) return;
+  if (!goods || !account || !items || (key.isBuff() && refuseLongBuff(key.kind))) return;
+  // A pack is a share of the storages, which may have changed under the question.
+  if (const Offer now(itemKey_); key.kind == "buyResource" && (now.price != price_ || now.blocked())) {
+    setIsOpenSmallDialog(false);
+    remove(hud::kDialog.tag);
+    return now.blocked() ? showToast(now.refusal()) : askToBuy(now);
+  }
   if (!pay()) return endEquipmentGuide(), closeMenu(sender);
 
   const Outcome outcome = goods->take({key, payType_ == "gold", *account, *items, *NetAPI::shareInstance()});
@@ -233,7 +239,7 @@ void ShopUICtrol::mapTouched(const Offer& offer) {
 
 void ShopUICtrol::changeMap() {
   const PlayerBody* own = DvGM::shared()->getPlayer();
-  if (closing_ || !own || !own->getMapLayer()) return;
+  if (!own || !own->getMapLayer()) return;
   own->getMapLayer()->loadBg(mapIdToUse_);
   ownAccount()->setUsingMapId(mapIdToUse_);
   NetAPI::shareInstance()->useMap(mapIdToUse_);

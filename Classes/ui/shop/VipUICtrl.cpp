@@ -144,7 +144,6 @@ void VipUICtrl::addWayUp(int missingGold) {
 }
 
 void VipUICtrl::closeMenu(Node* sender) {
-  closing_ = true;
   DVUIController::closeMenu(sender);
   if (!DvGM::shared()->getIsSmithToVip()) return;
   DvGM::shared()->setIsSmithToVip(false);
@@ -156,7 +155,6 @@ void VipUICtrl::showHelpInfo(Node*) {
 }
 
 void VipUICtrl::doCalledChargeItem() {
-  if (closing_) return;
   // The shop opens above whatever opened this window.
   const hud::Slot slot = hud::kPanel.at(std::max(hud::kPanel.z, z()));
   closeMenu(nullptr);

@@ -37,5 +37,4 @@ class VipUICtrl : public DVUIController {
   std::vector<std::string> texts_;
   WeakPtr<ListView> levels_, privileges_;
   WeakPtr<Node> rewardNode_;
-  bool closing_ = false;
 };

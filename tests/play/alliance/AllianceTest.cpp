@@ -4,6 +4,7 @@
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
 #include "Classes/ui/alliance/ViewAllianceInfo.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "tests/play/alliance/AlliancePlay.h"
 
@@ -176,6 +177,18 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   EXPECT_LT(stored(id)["np"].asInt(), 500);
 }
 
+TEST_F(Alliance, IsPaidForOnceHoweverOftenTheButtonIsTapped) {
+  leaveAlliance();
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 170000; });
+  logIn();
+  openWindow();
+  press("createAlliance");
+  type(tag(102), "NightOwls");
+  pressTwice("80000");
+  EXPECT_EQ(sent("alliance.createAlliance").size(), 1u);
+  expectNothingLost();
+}
+
 TEST_F(Alliance, APostDecidesWhatIsOffered) {
   const struct {
     int post;
@@ -321,6 +334,8 @@ TEST_F(Alliance, TroopsAskedForComeAndFight) {
   press("confirm");
   EXPECT_EQ(lastSent("alliance.applyBastion")["msg"], "A*B");
   expectNothingLost();
+  BuildingOpUICtrl::shared()->confirReinforcements(nullptr);
+  EXPECT_EQ(lastSent("alliance.applyBastion")["msg"], tr("needalliancesoldier"));
   atBastion("nextallianceRein");
   expect("allianceReinTip");
 

@@ -44,6 +44,16 @@ class TrainingCentre : public ArmyPlay {
   static void usedFreeDraw(Json::Value& d) { d["s"]["soilders.c1"]["lst"] = now(); }
 };
 
+TEST_F(TrainingCentre, ItsWindowCanStandOverAPictureOfTheScene) {
+  logIn();
+  TrainingUICtrl::pushLayerToScene();
+  wait(0.5);
+  expect("trainsformSoldiers");
+  TrainingUICtrl::shared()->freeCtrl();
+  wait(0.5);
+  EXPECT_TRUE(canPress("mainui_btn_attack.png"));
+}
+
 TEST_F(TrainingCentre, AnUpgradeEndsOnceUnderTheOpenWindowOrForGold) {
   start([](Json::Value& d) { levelAll(d, 1); });
   enter();

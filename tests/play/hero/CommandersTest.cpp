@@ -62,6 +62,15 @@ TEST_F(Commanders, ChangePlacesWithTheHallsHeroFromEitherSide) {
   expectNothingLost();
 }
 
+TEST_F(Commanders, AreNotTrainedWithUraniumWithoutAHallOfTheirOwn) {
+  editAccount([](Json::Value& d) { d["b"]["herohall"].removeMember("h1"); });
+  logIn();
+  openCommander(102), press("heroattr"), press("resourceupgrade");
+  expect("needHeroBuilding");
+  expectNo("upgradeNeedTime");
+  EXPECT_TRUE(sent("hero.startUpgrade").empty());
+}
+
 TEST_F(Commanders, TheSkillForADarkTroopEndsWithThePost) {
   roster({{101, "o1"}, {102, "o11"}});
   post(1, "102", "o11");

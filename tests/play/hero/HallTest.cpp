@@ -69,6 +69,18 @@ TEST_F(Hall, AHeroWearsTheSignOfHowHeFights) {
   }
 }
 
+TEST_F(Hall, ADoubleTapThatKeepsAHeroRecruitsNoOther) {
+  logIn();
+  openHall();
+  press("recruitHero");
+  recruit(1);
+  const Point edge = placeOf("besurerecruit") - Point{85, 0};  // over the button of the second tier
+  for (int finger : {0, 1}) Touches::shared().began(finger, edge), Touches::shared().ended(finger, edge);
+  wait(1);
+  expectNo("congratulation");
+  EXPECT_EQ(sent("hero.recruitHero").size(), 1u);
+}
+
 TEST_F(Hall, MissingUraniumIsBoughtUntilTheDaysLimit) {
   editAccount([](Json::Value& d) { d["u"]["rc"] = 300, d["u"]["gold"] = 40, d["hero"]["limit"]["m1"] = 1; });
   logIn();
@@ -135,6 +147,8 @@ TEST_F(Hall, AFinishedHallBringsItsFirstHero) {
 TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   logIn();
   openHall();
+  const Point second = iconMiddle(102);
+  drag(second - Point{0, 30}, second + Point{0, 30});  // chooses nobody, although the grid runs sideways
   press("action_rest");
   EXPECT_EQ(hero(101)->getStatus(), kHeroStStandby);
   expect("action_standby");
@@ -197,6 +211,24 @@ TEST_F(Hall, AHerosPageSellsHimAndLeadsToThePrivileges) {
   expectNothingLost();
 }
 
+TEST_F(Hall, ANewHeroIsSoldOnceAndTheOneWhosePageLiesBeneathStays) {
+  logIn();
+  openHall();
+  press("recruitHero");
+  holdAnswers(true);
+  recruit(3);
+  press("myHero"), pick(103), press("hero_attr");
+  holdAnswers(false);
+  expect("congratulation");
+  const int souls = troops().getSoulNum() + salePrice(HeroItemNode::shared()->getHero());
+  press("conversionsoul");
+  pressTwice("confirm");
+  EXPECT_TRUE(hero(103));
+  EXPECT_EQ(troops().getSoulNum(), souls);
+  EXPECT_EQ(sent("hero.sellHero").size(), 1u);
+  expectNothingLost();
+}
+
 TEST_F(Hall, AHealingThatEndsUnderTheOpenPageShowsTheChoicesAgain) {
   wound(101), wound(102);
   logIn();
@@ -227,6 +259,7 @@ TEST_F(Hall, TrainingBySoulsByTimeByGoldAndCancelled) {
   press("button_yellow.png");
   EXPECT_EQ(hero(102)->getLevel(), 6);
   EXPECT_EQ(troops().getSoulNum(), souls);
+  expect(std::to_string(hero(102)->getS()));
 
   const auto start = [&] { press("resourceupgrade"), press("button_yellow.png"), expect("action_complete"); };
   start();

@@ -54,9 +54,11 @@ class Heroes : public Reports {
   void back() { press("back_button.png"); }
   // Icons are no buttons. The uppermost window's is meant.
   void pick(int id) {
-    const DVHeroIcon* icon = iconIn(Director::shared().running(), hero(id));
-    ASSERT_TRUE(icon) << "no icon of hero " << id;
-    tap(icon->toWorld(DVHeroIcon::kMiddle));
+    ASSERT_TRUE(iconIn(Director::shared().running(), hero(id))) << "no icon of hero " << id;
+    tap(iconMiddle(id));
+  }
+  static Point iconMiddle(int id) {
+    return iconIn(Director::shared().running(), hero(id))->toWorld(DVHeroIcon::kMiddle);
   }
 
  private:

@@ -150,6 +150,39 @@ TEST_F(BuildingBar, ObstaclesAndOrnamentsAreRemoved) {
   expectNothingLost();
 }
 
+TEST_F(BuildingBar, ADoubleTapOnAnAnswerCountsOnce) {
+  moveIntoTheOpen("ornament.d1", {3, 8});
+  setUser("ra", 1000), setUser("rb", 1000);
+  logIn();
+  select("ornament.d1");
+  act("remove");
+  pressTwice("confirm");
+  EXPECT_EQ(sent("user.recycle").size(), 1u);
+  expectNothingLost();
+
+  logInWithWalls();
+  setUser("ra", 100);
+  logIn();
+  select(Target("defense.d1").nth(1));
+  act("upgrade");
+  confirm();
+  expect("goldTurnResource");
+  pressTwice("button_yellow.png");
+  EXPECT_EQ(lit()->getLevel(), 3);
+  expectNothingLost();
+}
+
+TEST_F(BuildingBar, ADialogThatAGuideKeepsOpenCanStillBeAnswered) {
+  giveJob("techcenter.tc1", kStateUpgrade, 7230);
+  logIn();
+  select("techcenter.tc1");
+  act("complete");
+  DvGM::shared()->setInEquipTask(true);
+  closeWindow();
+  confirm();
+  EXPECT_EQ(sent("user.speedUp").size(), 1u);
+}
+
 TEST_F(BuildingBar, AnObstacleIsRemovedByTheBuilderWhomGoldSetsFree) {
   setUser("workers", 1);
   giveJob("techcenter.tc1", kStateUpgrade, 7200);

@@ -113,7 +113,7 @@ TEST_F(Reports, TheMenuTellsWhatKeepsFromAttacking) {
   expect("isprotect");
   EXPECT_TRUE(sent("user.refreshBattle").empty());
   holdAnswers(true);
-  press("confirm");
+  pressTwice("confirm");
   press("loot");
   EXPECT_EQ(sent("user.refreshBattle").size(), 1u);
 }

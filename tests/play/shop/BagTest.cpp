@@ -86,6 +86,17 @@ TEST_F(Bag, HeroCardsInARowOnASlowLineBringEveryHeroAndHisPoints) {
   expectNothingLost();
 }
 
+TEST_F(Bag, ACardIsUsedUpAlsoWhenItsShopHasClosed) {
+  editAccount([&](Json::Value& d) { d["u"]["ra"] = 0; });
+  logIn();
+  use("rescard.a1");
+  ShopUICtrol::shared()->closeMenu(nullptr);
+  press("confirm");
+  EXPECT_EQ(own()->getRa(), 10000);
+  EXPECT_EQ(owned("rescard", "a1"), 4);
+  expectNothingLost();
+}
+
 TEST_F(Bag, ACardThatCannotBeUsedStays) {
   editAccount([&](Json::Value& d) {
     d["b"].removeMember("commandCenter");

@@ -134,6 +134,26 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
   EXPECT_TRUE(sent("user.buyBuff").empty() && sent("user.buyProtect").empty());
 }
 
+TEST_F(Buying, APackIsAskedAboutAnewWhenTheStoragesHaveGrownMeanwhile) {
+  editAccount([](Json::Value& d) {
+    for (Json::Value& storage : d["b"]["storage"]["s1"]["_ab"])
+      storage["level"] = 1, storage["status"] = kStateUpgrade, storage["start"] = now(),
+      storage["st"] = now() + 30;
+    d["u"]["ra"] = 10;
+  });
+  logIn();
+  open("baowu"), pick("buyResource.ra3");
+  const auto priceNow = [] { return Offer("buyResource.ra3").price; };
+  const int offered = priceNow(), gold = own()->getGold();
+  skip(35), press(kPay);
+  EXPECT_TRUE(sent("user.buyResource").empty());
+  const int price = priceNow();
+  EXPECT_GT(price, offered);
+  press(kPay);
+  EXPECT_EQ(gold - own()->getGold(), price);
+  expectNothingLost();
+}
+
 TEST_F(Buying, ASmallHeadquartersKeepsGoodsLocked) {
   given.account = "new";
   logIn();

@@ -1,6 +1,7 @@
 #include "tests/play/smithy/Smithy.h"
 
 #include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/army/SoldierModel.h"
@@ -8,6 +9,7 @@
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/ui/army/smithy/SmithDiamondNode.h"
 #include "engine/base/Text.h"
+#include "engine/scene/Touches.h"
 #include "engine/system/Notifications.h"
 
 namespace {
@@ -96,6 +98,21 @@ TEST_F(Smithy, TheStripChoosesTheTroopUnlessItIsLockedOrTheCardIsOpen) {
   EXPECT_EQ(lastSent("user.useEquipment")["owner"], "soilders.c2");
 }
 
+TEST_F(Smithy, ASecondFingerDoesNotChangeTheTroopUnderAnOpenCard) {
+  own({{"sd11", 1, true}});
+  logIn();
+  openBag();
+  Touches& fingers = Touches::shared();
+  const Point other = placeOf("c2_s.png");
+  fingers.began(1, other);
+  press(slot(1));
+  fingers.ended(1, other);
+  expect("soldiers.name.c1");
+  press("takeOff");
+  EXPECT_EQ(wornBy(1), "----");
+  expectNothingLost();
+}
+
 TEST_F(Smithy, FiveHundredPiecesCanBePagedThrough) {
   std::vector<Piece> pieces(499, {"sd11", 2});
   pieces.push_back({"ss13"});
@@ -151,6 +168,8 @@ TEST_F(Smithy, APieceIsStrengthenedIntoTheNextQualityAtAVipsPrice) {
   EXPECT_LT(gold(), goldBefore);
   EXPECT_GT(gold(), goldBefore - goldPrice);
   EXPECT_EQ(credit(), creditBefore);
+  EXPECT_EQ(outfit::piece("1")->getSellCredit(),
+            json::intAt(DvConfig::shared()->getEquipConfig(), "sl11", "10", "sell"));
 
   const int bonus = outfit::troop(1)->getAddLife();
   press(tag(StrengthenView::kCreditBox));
@@ -344,6 +363,25 @@ TEST_F(Smithy, GemsInWorkAreStillThereWhenItIsOpenedAgain) {
   expect(tag(SmithDiamondNode::kResult));
   EXPECT_EQ(gems("d3-1"), 1);
   EXPECT_EQ(gems("d3-2"), 1);
+  expectNothingLost();
+}
+
+TEST_F(Smithy, GemsInWorkAreInNoTowersBag) {
+  ownGems(R"({"d1": {"1": 4}})");
+  logIn();
+  press("tower.t1");
+  press("action_gem");
+  press("mainui_btn_smith.png");
+  tapGem(0);
+  holdAnswers(true);
+  press(tag(SmithDiamondNode::kComposeButton));
+  closeWindow();
+  tapGem(0);
+  expectNo("MosaicDiamond");
+  holdAnswers(false);
+  expect("diamondSucess");
+  EXPECT_EQ(gems("d1-2"), 1);
+  closeWindow();
   expectNothingLost();
 }
 

@@ -84,6 +84,7 @@ void DVEquipTips::setInfoWithInfo(int id, kEquipTipType kind) {
 void DVEquipTips::showAt(Point upperRight) {
   setPosition(upperRight.x, std::max(upperRight.y, kSize.height + 10));
   setVisible(outfit::piece(std::to_string(getEid())) != nullptr);
+  Touches::shared().cancelUnder(this);  // another finger may be about to choose another troop
 }
 
 // --- Touches

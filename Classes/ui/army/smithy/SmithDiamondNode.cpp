@@ -41,11 +41,10 @@ bool SmithDiamondNode::init(Window window, Callback<Node*> closeWindow) {
 }
 
 void SmithDiamondNode::reset() {
+  const SmithOrders::Gems* ordered = SmithOrders::shared()->gemsInWork();
   stock_ = DiamondManager::orEmpty()->getDiamondDic();
-  slots_ = {};
+  slots_ = ordered ? *ordered : SmithOrders::Gems{};
   result_.clear();
-  if (const SmithOrders::Gems* ordered = SmithOrders::shared()->gemsInWork())
-    for (const std::string& key : *ordered) putSmithyDiamondByFullName(key);
   refresh();
 }
 

@@ -1,5 +1,5 @@
 // The gem tab: four gems of one level are taken from the bag into the slots and become one of the next. The
-// bag shown is a copy that counts down; the real one changes only with the server's answer.
+// bag shown is a copy that counts down; the real one lends its gems to an order.
 #pragma once
 
 #include <string>

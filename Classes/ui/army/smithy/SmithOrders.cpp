@@ -69,6 +69,11 @@ void book(const SmithOrders::Strengthening& order, int status) {
     army->equipmentUpgradeWithInfo(piece.getOwner(), piece.getTarget());
 }
 
+// Their places in the bag stay.
+void moveGems(const SmithOrders::Gems& gems, int intoBag) {
+  for (const std::string& gem : gems) DiamondManager::orEmpty()->addDiamondByInfo(gem, intoBag);
+}
+
 }  // namespace
 
 bool SmithOrders::Stock::isCurrent() const { return inventory && inventory.get() == currentItemConfig(true); }
@@ -114,6 +119,7 @@ void SmithOrders::compose(const Gems& gems) {
   if (gemsInWork()) return;
   gems_ = gems;
   gemStock_ = {currentItemConfig(true)};
+  moveGems(gems_, -1);
   NetAPI::shareInstance()->upgradeDiamond(GemKey(gems[0]).kind, GemKey(gems[1]).kind, GemKey(gems[2]).kind,
                                           GemKey(gems[3]).kind, GemKey(gems[0]).level);
   begin("d2", call(this, &SmithOrders::giveUpGems));
@@ -121,6 +127,7 @@ void SmithOrders::compose(const Gems& gems) {
 
 void SmithOrders::smithDiamondRequestCallback(const std::string& kind) {
   if (!gemsInWork()) return;
+  moveGems(gems_, 1);
   DiamondManager* stock = DiamondManager::orEmpty();
   if (!json::has(stock->getDiamondJson(), kind)) {  // "0": refused
     toast("diamondFail");
@@ -138,6 +145,7 @@ void SmithOrders::smithDiamondRequestCallback(const std::string& kind) {
 
 void SmithOrders::giveUpGems() {
   if (!gemsInWork()) return;
+  moveGems(gems_, 1);
   toast("smithNoAnswer");
   endGems("");
 }

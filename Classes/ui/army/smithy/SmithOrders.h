@@ -1,6 +1,6 @@
-// What the smithy has asked of the server and not yet heard of: at most one piece and one set of gems. An
-// answer is booked here, exactly as it was ordered, whichever window is open by then; the windows hear of it
-// afterwards, also of an order that got no answer.
+// What the smithy has asked of the server and not yet heard of: at most one piece and one set of gems, which
+// are out of the bag meanwhile. An answer is booked here, exactly as it was ordered, whichever window is open
+// by then; the windows hear of it afterwards, also of an order that got no answer.
 #pragma once
 
 #include <array>

@@ -1,6 +1,8 @@
 // The strip of troop kinds in the smithy, in two rows: a tap chooses the troop that is equipped.
 #pragma once
 
+#include <cmath>
+
 #include "Classes/STL/IconGrid.h"
 #include "engine/nodes/Sprite.h"
 
@@ -25,6 +27,9 @@ class SmithSoldierLayer : public IconGrid {
   CREATE(SmithSoldierLayer)
   bool init(SmithEquipNode* target);
   bool touchBegan(Touch* touch) override;
+
+ protected:
+  float dragLength(Point way) const override { return std::abs(way.x); }  // its rows lie close together
 
  private:
   using IconGrid::init;
