@@ -240,9 +240,9 @@ bool isLost(const HttpResponse& response) { return !response.ok && response.stat
 bool tellsTheTime(const HttpResponse& response) {
   constexpr double kFresh = 10;
   const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
-  const double sinceLeaving =
-      static_cast<double>(Clock::microseconds() - left.seconds * 1'000'000 - left.microseconds) * 1e-6;
-  return response.age <= std::min(kFresh, sinceLeaving);
+  const int64_t sinceLeaving = Clock::microseconds() - left.seconds * 1'000'000 - left.microseconds;
+  const bool sleptSince = sinceLeaving >= 0 && response.age > static_cast<double>(sinceLeaving) * 1e-6;
+  return response.age <= kFresh && !sleptSince;
 }
 
 }  // namespace

@@ -83,8 +83,9 @@ TEST_F(TimeAway, ProductionGoesOnAndTheNextOrderTakesNothingBack) {
   EXPECT_NEAR(now() + first<DVBarrack>()->getAllTime(), end, 2);
   EXPECT_EQ(army()->getMissileModelWithName("m1")->getC(), 1);
   const int missileEnd = now() + dynamic_cast<DVMissileBase*>(building(kMissileBase))->getAllTime();
+  const int ordered = first<DVBarrack>()->getAllResource();
   first<DVBarrack>()->putOrderByName("c2");
-  ownAccount()->setRb(ownAccount()->getRb() - 20);
+  ownAccount()->setRb(ownAccount()->getRb() + ordered - first<DVBarrack>()->getAllResource());
   expectNothingLost();
   EXPECT_NEAR(now() + dynamic_cast<DVMissileBase*>(building(kMissileBase))->getAllTime(), missileEnd, 3);
 }

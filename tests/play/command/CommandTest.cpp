@@ -116,7 +116,7 @@ TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
     holdAnswers(false);
     waitUntil([] { return hud(); });
     if (built) background(kLongerThanTheBattle);
-    arrive();
+    waitUntil([] { return !DVLoadingDoor::standsIn(Director::shared().running()); });
     expect("battle.willBegin");
     EXPECT_GT(secondsLeft(), 20);
     goHome();
