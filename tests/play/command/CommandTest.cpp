@@ -103,6 +103,27 @@ TEST_F(Drops, EndWhenThePhoneRingsAndTheBattleWaits) {
 
 using BattleClock = Command;
 
+TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
+  constexpr double kLongerThanTheBattle = 250;
+  editAccount([](Json::Value& d) { d["u"]["vip"] = Json::objectValue; });
+  logIn();
+  for (const bool built : {false, true}) {
+    SCOPED_TRACE(built);
+    holdAnswers(true);
+    game()->gotoGhostHouseByFid(enemyId(), false, 0, 0, 0);
+    waitUntil([&] { return !sent("user.initFriend").empty(); });
+    if (!built) background(kLongerThanTheBattle);
+    holdAnswers(false);
+    waitUntil([] { return hud(); });
+    if (built) background(kLongerThanTheBattle);
+    waitUntil([] { return !DVLoadingDoor::standsIn(Director::shared().running()); });
+    expect("battle.willBegin");
+    EXPECT_GT(secondsLeft(), 20);
+    goHome();
+    forgetSent();
+  }
+}
+
 TEST_F(BattleClock, ThePreparationRunsOutAndThenTheBattle) {
   editAccount(
       [](Json::Value& d) { d["u"]["vip"] = Json::objectValue, d["alliance"]["skill"] = Json::objectValue; });
