@@ -207,10 +207,11 @@ void Spoiled::loseAction() {
     losing_ = true;
     ASSERT_NO_FATAL_FAILURE(walk());
     losing_ = false;
-    const bool told = sees("lostConnection");
+    const bool told = sees("lostConnection"), reloads = Director::shared().paused();
     ASSERT_NO_FATAL_FAILURE(leadHome());
+    DvGM::shared()->setLightBuilding(nullptr);
     if (!told) expectNothingLost();
-    if (trouble == Trouble::AnswerLost) continue;
+    if (!told || reloads) continue;
     ASSERT_NO_FATAL_FAILURE(walk());
   }
 }
