@@ -81,7 +81,7 @@ void SmallDialog::cancelRemoveObstacle(Node* sender) {
   if (!obstacle) return closeMenu(sender);
   const Json::Value reply = NetAPI::shareInstance()->stopRecycleObstacleWithCatogory(
       obstacle->getCategory(), obstacle->getName(), obstacle->getBid());
-  if (!json::boolAt(reply, "d")) return;
+  if (!replyOk(reply) || !json::boolAt(reply, "d")) return;
   addStock(shownAccount(), Resource::ra, obstacle->getCostRa() / 2);
   addStock(shownAccount(), Resource::rb, obstacle->getCostRb() / 2);
   closeMenu(sender);
