@@ -24,6 +24,14 @@ void garrison(const Tables& tables, Json::Value& info, int64_t level) {
     addNumber(into(info, "alliance", "s", "c2")[std::to_string(level)], count);
 }
 
+// Nothing comes of it unless the player has called for troops and has room.
+void giveTroops(World& world, const Json::Value& player, Json::Value& mate) {
+  Json::Value gift;
+  gift["targetuser"] = player["id"];
+  gift["bds"]["c1"]["3"] = 1;
+  for (int unit = 0; unit < 5; ++unit) actAs(world, mate, "alliance.donateBastion", gift);
+}
+
 class Turn {
  public:
   Turn(World& world, Json::Value& player, int64_t number)
@@ -106,16 +114,17 @@ class Turn {
     const std::string id = std::to_string(allianceOf(player_));
     if (!at(world_.data, "alliances", id).isObject()) return;
     Json::Value words;
-    const auto mate = std::ranges::find_if(neighbours_, [this](Json::Value* other) {
-      return allianceOf(*other) == allianceOf(player_) && bastionRoom(world_.tables, (*other)["info"]) > 0;
-    });
-    if (mate != neighbours_.end()) {
-      words["msg"] = "Troops, please!";
-      actAs(world_, **mate, "alliance.applyBastion", words);
-      garrison(world_.tables, info_, 3);
-      shareSpoils();
+    for (bool first = true; Json::Value * mate : neighbours_) {
+      if (allianceOf(*mate) != allianceOf(player_) || bastionRoom(world_.tables, (*mate)["info"]) == 0)
+        continue;
+      if (std::exchange(first, false)) {
+        words["msg"] = "Troops, please!";
+        actAs(world_, *mate, "alliance.applyBastion", words);
+        garrison(world_.tables, info_, 3);
+        shareSpoils();
+      }
+      giveTroops(world_, player_, *mate);
     }
-    answerCall(world_, player_);
     if (Json::Value* stranger = memberOf(0)) {
       words["msg"] = "May I join you?";
       Call call(world_, *stranger, words);
@@ -143,15 +152,11 @@ void refill(const World& world, Json::Value& info) {
   if (headquarters % 3 != 1) garrison(world.tables, info, 1 + headquarters / 2);
 }
 
-void answerCall(World& world, Json::Value& player) {
-  Json::Value gift;
-  gift["targetuser"] = player["id"];
-  gift["bds"]["c1"]["3"] = 1;
-  for (size_t i = 1; i <= std::size(kNeighbours); ++i) {
+void answerCall(World& world, const Json::Value& player) {
+  for (size_t i = std::size(kNeighbours); i > 0; --i) {
     const int64_t alliance = allianceOf(at(world.data, "accounts", neighbourPid(i)));
-    if (alliance == 0 || alliance != allianceOf(player)) continue;
-    for (int unit = 0; unit < 5; ++unit)
-      actAs(world, world.account(neighbourPid(i)), "alliance.donateBastion", gift);
+    if (alliance && alliance == allianceOf(player))
+      return giveTroops(world, player, world.account(neighbourPid(i)));
   }
 }
 

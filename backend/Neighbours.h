@@ -29,9 +29,8 @@ void refill(const World& world, Json::Value& info);
 // At a player's log-in, when a turn was asked for or is due.
 void letNeighboursAct(World& world, Json::Value& player);
 
-// His allies among them give the player troops; nothing comes of it unless he has called for some and has
-// room.
-void answerCall(World& world, Json::Value& player);
+// Between two log-ins the strongest ally among them answers the player's call for troops.
+void answerCall(World& world, const Json::Value& player);
 
 // A short attack on the player's base, sent to the servers as a game would send it.
 void raid(World& world, Json::Value& attacker, Json::Value& player, uint64_t chance);
