@@ -100,7 +100,7 @@ void storeLevel(int level, const uint8_t* premultiplied, int width, int height, 
 // Windows show small pictures at half their size and less. The lines of those would break without smaller
 // copies.
 bool isShrunkOften(int width, int height) {
-  constexpr int kLargest = 400;
+  constexpr int kLargest = 200;
   return std::max(width, height) <= kLargest;
 }
 

@@ -282,10 +282,10 @@ TEST_F(DrawPictures, TooLargeOnesAreScaledDownAndKeepTheirSizeInPoints) {
 TEST_F(DrawPictures, FineLinesBlendInsteadOfBreakingWhenSmall) {
   // Every fourth column is white: at a quarter of its size one that is left out would leave nothing.
   std::vector<uint32_t> stripes;
-  for (int i = 0; i < 300 * 100; ++i) stripes.push_back(i % 4 == 0 ? kW : 0x000000FF);
-  const Frame* whole = Frame::whole(Texture::create(fields(300, 1, stripes), 1));
+  for (int i = 0; i < 200 * 100; ++i) stripes.push_back(i % 4 == 0 ? kW : 0x000000FF);
+  const Frame* whole = Frame::whole(Texture::create(fields(200, 1, stripes), 1));
   const Image shown = frame([&] { renderer().drawFrame(*whole, {0.25f, 0, 0, 0.25f, 0, 0}, {}); });
-  for (const int x : {20, 41}) EXPECT_NEAR(pixel(shown, x, 12) >> 24, 0x40, 2);
+  for (const int x : {20, 33}) EXPECT_NEAR(pixel(shown, x, 12) >> 24, 0x40, 2);
 }
 
 TEST_F(DrawPictures, ComeBackAfterALostContext) {
