@@ -62,13 +62,16 @@ Json::Value takeAllResources(Call& call) {
   return done();
 }
 
-// What the alliance's wars have brought to the bastion.
+// What the alliance's wars have brought to the bastion; what does not fit stays there.
 Json::Value takeBastionStock(Call& call) {
   for (const Building& bastion : buildings(call.info)) {
     if (bastion.category != "bastion") continue;
     for (const std::string resource : kResources) {
-      addResource(call.user, resource, times(toInt(at(*bastion.record, resource)), buffOn(call, resource)));
-      bastion.record->removeMember(resource);
+      const int64_t held = toInt(at(*bastion.record, resource)), gain = times(held, buffOn(call, resource));
+      const int64_t room =
+          std::max<int64_t>(0, resourceLimit(call.user, resource) - toInt(call.user[resource]));
+      addResource(call.user, resource, gain);
+      (*bastion.record)[resource] = gain < room ? 0 : std::max<int64_t>(0, held - room);
     }
   }
   return done();
