@@ -107,17 +107,26 @@ void AllianceBattleBody::initwithGameID(const Json::Value& reply) {
 
 void AllianceBattleBody::refreshwithJson(const Json::Value& reply) {
   readState(reply);
+  if (json::isEmpty(war())) return awaitNextRound(reply);
   for (const Team* team : {&kOwn, &kEnemy})
     for (AllianceBattleBuildItem* item : itemsOf(*team)) {
       item->removeAll();
       fill(item, *team);
     }
-  if (auto* bar = onHud<AllianceBattleUpInfoUI>(hud::kWarUpperBar); bar && !json::isEmpty(war())) {
+  if (auto* bar = onHud<AllianceBattleUpInfoUI>(hud::kWarUpperBar)) {
     bar->removeAll();
     bar->initWithJson(json::get(reply, "d"));
   }
   AllianceBattleBuildItem* selected = DvGM::shared()->getSelectAllianceItem();
   if (selected && ask(onHud(hud::kWarLowerPanel), &Node::visible)) selected->showinfoUI();
+}
+
+// It has no teams yet.
+void AllianceBattleBody::awaitNextRound(const Json::Value& reply) {
+  for (const Team* team : {&kOwn, &kEnemy})
+    for (AllianceBattleBuildItem* item : itemsOf(*team)) item->removeFromParent();
+  for (const int panel : {hud::kWarLowerPanel, hud::kWarUpperBar}) removeFromHud({0, panel});
+  showApplyPage(reply);
 }
 
 // --- Members

@@ -34,6 +34,7 @@ class AllianceBattleBody : public BaseBody {
 
   void initwithGameID(const Json::Value& reply);
   void readState(const Json::Value& reply);
+  void awaitNextRound(const Json::Value& reply);
   void addHud();
   void addItems(const Team& team);
   void fill(AllianceBattleBuildItem* item, const Team& team);

@@ -123,6 +123,19 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
   EXPECT_TRUE(canPress("RankingBaoMing"));
 }
 
+TEST_F(War, WhoStaysOnTheMapIsAskedToSignUpForTheNextRound) {
+  beginIn("ended");
+  logIn();
+  toMap();
+  press("AllianceBattleSeeMap");
+  select(kEnemy + 1);
+  skip(700);
+  expect("AllianceBattleApplyLabel");
+  EXPECT_TRUE(canPress("RankingBaoMing"));
+  expectNo("ABvisit");
+  travelBy("battle.goHome");
+}
+
 TEST_F(War, WhoMayNotSignUpOrDoesNotMissesIt) {
   beginIn("signUp");
   holdPost(0);
