@@ -2,12 +2,16 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVBasement.h"
+#include "Classes/core/Constants.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -22,6 +26,15 @@ void extendMonthCard() {
     Json::Value& end = json::into(config, "monthcard", "et");
     end = addClamped(std::max(json::toInt(end), serverTime()), kMonth);
   });
+}
+
+// A VIP level brings housing, and allows more walls and mines.
+void raiseBuildingLimits() {
+  DVBuildingSystem* base = currentBuildingSystem(true);
+  if (!base) return;
+  if (const auto* headquarters = dynamic_cast<DVBasement*>(base->getBuildingByInfo("basement", "basement")))
+    headquarters->limitBuildings(base);
+  base->calculateSpecialParamWithCatogory("house");
 }
 
 // Each spends the bonus that it reports.
@@ -47,7 +60,10 @@ void NetAccount::addBuyGoldCoins(int gold) {
   while (getVipLevel() < VipInfo::kTopLevel) {
     const int need = VipInfo::getNextVipNeedGoldValue();
     if (need == 0 || getBuyGoldCoins() < need) return;
+    const int orders = VipInfo::getVipAddNumberValue(kVipMaxOrderAdd);
     setVipLevel(getVipLevel() + 1);
+    setMaxOrder(getMaxOrder() + VipInfo::getVipAddNumberValue(kVipMaxOrderAdd) - orders);
+    raiseBuildingLimits();
   }
 }
 

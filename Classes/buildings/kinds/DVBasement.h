@@ -20,11 +20,11 @@ class DVBasement : public DVHeadquarters {
   void showBuildingTip() override;
   void hiddenBuildingTip() override;
   void showAllianceBuffIcon();
+  void limitBuildings(DVBuildingSystem* buildings) const;  // by its level and the VIP level
   PROPERTY(int, BattleCost, 0)
 
  private:
   void limitHeroes() const;
-  void limitBuildings(DVBuildingSystem* buildings) const;
   void tellHud(bool justReached) const;
   void prompt() const;
 

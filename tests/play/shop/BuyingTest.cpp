@@ -275,7 +275,14 @@ TEST_F(Store, BonusesAreSpentOnceAndVipLevelsRise) {
   EXPECT_EQ(gained(), 1440);
   EXPECT_EQ(own()->getVipLevel(), 3);
   EXPECT_FALSE(ShopUICtrol::shared());
+  const auto limits = [] {
+    DVBuildingSystem* base = currentBuildingSystem(true);
+    return std::array{own()->getMaxPopulation(), own()->getMaxOrder(),
+                      base->getBuildingInfoWithCatogoryName("defense.d1")->getE()};
+  };
+  const auto promoted = limits();
   expectNothingLost({"account.order"});  // the server fills up to the new level's limit
+  EXPECT_EQ(limits(), promoted);
   for (int expected : {75, 60}) {
     pay("g0", 1);
     EXPECT_EQ(gained(), expected);
