@@ -2,6 +2,8 @@
 
 #include <algorithm>
 
+#include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -39,11 +41,20 @@ void readVip(NetAccount& account, const Json::Value& vip) {
 
 void post(const char* name) { Notifications::shared().post(name); }
 
+// What a full storage loses depends on what came before. The orders, which the server hears of late, must not
+// come after it.
+void sendWaitingOrders(const NetAccount* account) {
+  const DVBuildingSystem* buildings = account == ownAccount() ? currentBuildingSystem(true) : nullptr;
+  if (!buildings) return;
+  for (DVQueueBuilding* line : buildings->allOf<DVQueueBuilding>()) line->sendPostWhenCloseWindow();
+}
+
 }  // namespace
 
 // One resource: its cap, its bar on the HUD, and the storages that show how full they are.
 #define RESOURCE(Res)                                                                        \
   void NetAccount::set##Res##UI(int value, bool refresh) {                                   \
+    if (value >= Max##Res##_) sendWaitingOrders(this);                                       \
     Res##_ = std::min(value, Max##Res##_);                                                   \
     if (!refresh || !ownBaseIsShown()) return;                                               \
     if (MainUICtrl* shown = ownHud()) shown->set##Res(Res##_, percent(Res##_, Max##Res##_)); \

@@ -162,8 +162,9 @@ void QueuePage::cancelOder(int slot) {
 
 void QueuePage::cancelPrdOder(Node* sender) {
   if (!line_ || line_->getOrderName().empty()) return;
-  refund(line_->getOrderName());
+  const std::string kind = line_->getOrderName();
   line_->cancelCurrent();
+  refund(kind);
 }
 
 void QueuePage::refund(const std::string& kind) {

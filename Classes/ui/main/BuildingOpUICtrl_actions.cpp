@@ -162,20 +162,29 @@ void BuildingOpUICtrl::collectAll(Node* sender) {
   NetAPI::shareInstance()->takeAllResource(joined);
 }
 
+// As from a producer, what does not fit stays.
 void BuildingOpUICtrl::collectABAll(Node* sender) {
   auto* bastion = buildingAs<DVAllianceBuilding>();
+  NetAccount* account = ownAccount();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   const DVBuffInfo* buffs = currentBuffInfo(true);
-  const auto buffed = [buffs](int amount, float (DVBuffInfo::*factor)() const) {
-    return truncated(static_cast<float>(amount) * (buffs ? (buffs->*factor)() : 1));
-  };
-  const Resources taken{buffed(bastion->getRa(), &DVBuffInfo::getBaseBuffSelfRaAdd),
-                        buffed(bastion->getRb(), &DVBuffInfo::getBaseBuffSelfRbAdd), bastion->getRc()};
-  for (Resource resource : kResources) addStock(ownAccount(), resource, taken[resource]);
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->showAllianceCollect(taken.ra, taken.rb, taken.rc, bastion);
-  bastion->setRa(0);
-  bastion->setRb(0);
-  bastion->setRc(0);
+  const float factors[] = {buffs ? buffs->getBaseBuffSelfRaAdd() : 1,
+                           buffs ? buffs->getBaseBuffSelfRbAdd() : 1, 1};
+  Resources left{bastion->getRa(), bastion->getRb(), bastion->getRc()}, taken;
+  for (Resource resource : kResources) {
+    if (left[resource] <= 0) continue;
+    const Collection gain = collectInto(stockOf(account, resource), capacityOf(account, resource),
+                                        left[resource], 0, factors[static_cast<int>(resource)]);
+    setStock(account, resource, gain.stock);
+    taken[resource] = gain.collected;
+    if (gain.result != kCollectedNothing) left[resource] = gain.remainder;
+    if (gain.result != kCollectedAll && hud) hud->showFullResByName(keyOf(resource));
+  }
+  if (taken == Resources()) return;
+  bastion->setRa(left.ra);
+  bastion->setRb(left.rb);
+  bastion->setRc(left.rc);
+  if (hud) hud->showAllianceCollect(taken.ra, taken.rb, taken.rc, bastion);
   NetAPI::shareInstance()->collcetResInAlliance();
 }
 

@@ -106,6 +106,23 @@ TEST_F(Production, ACancelledUnitIsNeverMadeAndTheNextBeginsAnew) {
   }
 }
 
+TEST_F(Production, WhatFullStoragesCannotTakeBackIsLostOnBothSides) {
+  for (const int place : {kCurrent, kFirstSlot}) {
+    start();
+    const int limit = ownAccount()->getMaxRb();
+    open("barracks.b1");
+    order("c4", 2);
+    skip(7);
+    editAccount([&](Json::Value& d) { d["u"]["rb"] = limit; });  // as a collection would
+    ownAccount()->setRb(limit);
+    cancel(place);
+    order("c2");
+    closeWindow();
+    EXPECT_EQ(oil(), limit - kind("c2").unitCost());
+    expectNothingLost();
+  }
+}
+
 TEST_F(Production, RefusalsChargeNothing) {
   start([](Json::Value& d) {
     setAll(d, "barracks", "b1", "level", 6);

@@ -1,6 +1,7 @@
 // The action bar: its buttons, jobs and collecting.
 #include "tests/play/main/BuildingBar.h"
 
+#include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/ui/main/HudSlots.h"
 
@@ -183,6 +184,22 @@ TEST_F(BuildingBar, AllProducersAndTheBastionAreCollected) {
   skip(5);
   EXPECT_FALSE(sees("mainui_opt_collectMetalGray.png"));
   expectNothingLost();
+}
+
+TEST_F(BuildingBar, WhatTheStoragesCannotTakeStaysInTheBastion) {
+  set("bastion.b1", "ra", 700);
+  logIn();
+  const int full = ownAccount()->getMaxRa();
+  for (const int room : {0, 300}) {
+    setUser("ra", full - room);
+    logIn();
+    select("bastion.b1");
+    act("colletAll");
+    EXPECT_EQ(ownAccount()->getRa(), full);
+    EXPECT_EQ(shownBuildingSystem()->allOf<DVAllianceBuilding>().front()->getRa(), 700 - room);
+    expectNothingLost();
+    EXPECT_EQ(shownBuildingSystem()->allOf<DVAllianceBuilding>().front()->getRa(), 700 - room);
+  }
 }
 
 TEST_F(BuildingBar, WhatIsLockedSaysWhy) {
