@@ -116,6 +116,7 @@ void DVBuilding::checkIsDieWhenReplay(int battleTime) {
   if (events_.empty() || events_.front()->start > battleTime) return;
   const int kind = events_.front()->kind;
   events_.erase(events_.begin());
+  if (isDead()) return;  // it lay in ruins before the battle: nobody has brought it down
 
   if (kind == ActionDataObject::kDamaged) {
     countLifeDownTo(MaxLiftCfg_ / 2);

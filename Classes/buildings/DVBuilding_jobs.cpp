@@ -13,6 +13,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/AsOf.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
 
@@ -44,8 +45,9 @@ void DVBuilding::setStatus(int state) {
       pauseWork();
       break;
     case kStateRepair:
-      startRepair();
-      break;
+      status_ = state;
+      hiddenBuildingTip();
+      return startRepair();  // it may be over, and the state another
     case kStateLookByLife:
       uiStatusByLife();
       break;
@@ -113,10 +115,9 @@ void DVBuilding::checkBuildState() {
 
 // --- Repair
 
-// One that is over already ends on the next frame: the caller is still about to store the state.
 void DVBuilding::startRepair() {
-  schedule(call(this, &DVBuilding::repairSchedule), 1, 0, 0);
-  if (serverTime() < St_) repairSchedule();
+  schedule(call(this, &DVBuilding::repairSchedule), 1);
+  repairSchedule();
 }
 
 void DVBuilding::stopRepair() {
@@ -134,6 +135,7 @@ void DVBuilding::repairSchedule() {
 }
 
 void DVBuilding::repairFinish() {
+  const AsOf end(St_);
   stopRepair();
   life_ = MaxLiftCfg_;
   if (hasInterruptedJob()) {

@@ -16,7 +16,11 @@ int ordersNow() {
   const int64_t waited = int64_t{serverTime()} - account->getLastUseorder();
   if (account->getOrder() < account->getMaxOrder() && interval > 0 && waited >= interval) {
     account->setOrder(std::min(account->getMaxOrder(), addClamped(account->getOrder(), waited / interval)));
-    account->setLastUseorder(serverTime());
+    account->setLastUseorder(addClamped(account->getLastUseorder(), waited / interval * interval));
   }
   return account->getOrder();
+}
+
+void addOrders(int count) {
+  if (NetAccount* account = ownAccount()) account->setOrder(addClamped(ordersNow(), count));
 }

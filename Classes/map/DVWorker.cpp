@@ -18,7 +18,9 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/AsOf.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -31,13 +33,16 @@ constexpr Point kLookedAtFromHome{1500, 1500};
 
 JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
 
+// The second at which its time was up; now, for a job that is ended before.
+int endOf(const DVBuilding* building) { return serverTime() + std::min(0, clockOf(building).left()); }
+
 void showJobBar(DVBuilding* building) {
   mapTips()->progressTimerByNode(building, "build", building->getProgressPoint());
   if (const JobClock clock = clockOf(building); !clock.done()) building->showJobProgress(clock);
 }
 
 bool isDoneAtOnce(const DVBuilding* building) {
-  return building->is(Category::Wall) ||
+  return building->is(Category::Wall) || clockOf(building).done() ||
          (building->is(Category::LandMine) && building->getStatus() == kStateConstruction);
 }
 
@@ -222,6 +227,7 @@ void DVWorker::finishByIsCancel(bool cancel) {
 }
 
 void DVWorker::endJob(DVBuilding* building, bool cancel) {
+  const AsOf end(endOf(building));
   if (!cancel) celebrate(building);
   if (!cancel && building->getStatus() == kStateUpgrade) building->setLevel(building->getLevel() + 1);
   mapTips()->freeProgressWithNode(building);

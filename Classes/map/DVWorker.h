@@ -37,6 +37,7 @@ class DVWorker : public PathWalker {
   bool speedBuild(DVBuilding* building, int seconds);  // -1: all that is left
   bool stopByBuilding(DVBuilding* building);
   void directlyFinish();
+  bool hasJobOn(const DVBuilding* building) const;
   void finishByIsCancel(bool cancel);
   void finishRecycle(bool cancel);
   int residueTime() const;
@@ -58,7 +59,6 @@ class DVWorker : public PathWalker {
 
   void goToWork();
   void leaveJob();
-  bool hasJobOn(const DVBuilding* building) const;
   void finishJobOn(DVBuilding* building, bool cancel);
   static bool advance(DVBuilding* building);
   void construct();

@@ -91,6 +91,8 @@ bool DVWorkerSystem::entrustCreateBuilding(DVBuilding* building) {
 }
 
 bool DVWorkerSystem::recoverCreateBuilding(DVBuilding* building) {
+  if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(building); }))
+    return true;
   if (handOut(&DVWorker::recoverBy, building)) return true;
   // All got other work while it was being repaired. The server ends the job on time all the same.
   if (workers_.empty()) return false;

@@ -25,6 +25,7 @@
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
@@ -235,6 +236,15 @@ void leaveContest() {
 
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
+// Not when it took long, or was asked for before the phone slept.
+bool tellsTheTime(const HttpResponse& response) {
+  constexpr double kFresh = 10;
+  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
+  const int64_t sinceLeaving = Clock::microseconds() - left.seconds * 1'000'000 - left.microseconds;
+  const bool sleptSince = sinceLeaving >= 0 && response.age > static_cast<double>(sinceLeaving) * 1e-6;
+  return response.age <= kFresh && !sleptSince;
+}
+
 }  // namespace
 
 std::vector<std::string> routedActions() {
@@ -255,7 +265,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   }
 
   bool readable = false;
-  const Json::Value reply = readReply(response.body, &readable);
+  Json::Value reply = readReply(response.body, &readable);
   log("response: %s, %zu bytes", json::textAt(reply, "s", "u", "action").c_str(), response.body.size());
   if (!readable) {
     warn("============ json parse error in json in http response");
@@ -264,6 +274,8 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   } else {
     errorLogSent_ = false;
   }
+  // The first log-in has no clock yet; the next status puts it right.
+  if (reply.isObject() && !tellsTheTime(response) && !DvGM::shared()->getIfLogin()) reply.removeMember("t");
   examine(reply);
 }
 

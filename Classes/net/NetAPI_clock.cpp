@@ -18,7 +18,6 @@
 #include "Classes/ui/social/ChatView.h"
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
-#include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Notifications.h"
@@ -27,7 +26,7 @@ namespace {
 
 // In seconds of the server's clock.
 constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
-constexpr int kForegroundDelay = 2;  // before the time away is looked at; the tick counts it
+constexpr int kForegroundDelay = 2;  // before the server hears of the return
 constexpr int kIdleDialogZ = 999;
 
 }  // namespace
@@ -54,8 +53,8 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   const RefPtr<PlayerBody> base = game->getPlayer();
   if (!base) return log("a log-in's reply without an own base is ignored");
   userId_ = json::intAt(reply, "d", "u", "id");
-  const int now = json::intAt(reply, "t");
-  setTimeStamp(now);
+  if (json::has(reply, "t")) setTimeStamp(json::intAt(reply, "t"));
+  const int now = getTimeStamp();
   if (game->getIfLogin()) {
     setLoginStamp(now);
     game->setIfLogin(false);
@@ -103,20 +102,19 @@ void NetAPI::handleStatus(const Json::Value& reply) {
     account->setVipLevel(json::intAt(data, "vip", "level"));
 }
 
+// At once: whatever runs in the next frame must not take the second of leaving for the present.
 void NetAPI::checkTimeOut() {
-  if (Scene* scene = Director::shared().running())
-    scene->run(act::sequence(act::delay(kForegroundDelay), act::call(call(this, &NetAPI::timeOut))));
+  if (getTimeStamp() == 0) return;  // nobody is logged in
+  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
+  const int64_t away = (Clock::milliseconds() - left.seconds * 1000 - left.microseconds / 1000) / 1000;
+  setTimeStamp(addClamped(getTimeStamp(), std::max<int64_t>(away, 0)));
+  if (!TimeOutDialog()) Scheduler::shared().schedule(call(this, &NetAPI::timeOut), 0, 1, kForegroundDelay);
 }
 
 void NetAPI::timeOut() {
-  if (getTimeStamp() == 0) return;  // nobody is logged in
-  DvGM* game = DvGM::shared();
-  const SwitchTime left = game->getSwitchTimeOut();
-  const int64_t away = (Clock::milliseconds() - left.seconds * 1000 - left.microseconds / 1000) / 1000;
-  setTimeStamp(addClamped(getTimeStamp(), away - kForegroundDelay));
-  if (TimeOutDialog()) return;
-  updatestatusBySp(true, game->getSwitchServerTimeOut());
-  game->setSwitchServerTimeOut(0);
+  if (getLoginStamp() == 0) return;  // the game has been loaded anew meanwhile
+  updatestatusBySp(true, DvGM::shared()->getSwitchServerTimeOut());
+  DvGM::shared()->setSwitchServerTimeOut(0);
 }
 
 bool NetAPI::TimeOutDialog() {

@@ -3,8 +3,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
-#include "Classes/core/NetAccount.h"
-#include "Classes/core/Ratio.h"
+#include "Classes/core/Orders.h"
 #include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
@@ -76,7 +75,6 @@ void NetAPI::intoSignInBox(const Json::Value& reply) {
 void NetAPI::completeVipDailyReward(const Json::Value& reply) {
   const Json::Value& rewards = json::at(reply, "d", "r");
   ItemConfig* items = currentItemConfig(true);
-  NetAccount* account = ownAccount();
   std::string text;
   for (const Json::Value& entry : rewards) {
     const std::string key = json::textAt(entry, "name");
@@ -88,7 +86,7 @@ void NetAPI::completeVipDailyReward(const Json::Value& reply) {
       if (items) items->addItem(key, count, level, 0);
     } else if (key == "user.order") {
       text += tr("order") + counted;
-      if (account) account->setOrder(addClamped(account->getOrder(), count));
+      addOrders(count);
     }
   }
   if (json::isEmpty(rewards)) return;

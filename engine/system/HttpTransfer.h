@@ -26,7 +26,8 @@ struct HttpResponse {
   bool ok = false;  // a completed 200
   int status = -1;  // -1 when nothing arrived
   std::string headers, body, error;
-  int code = 0;  // libcurl's result: 0 when the transfer was completed, whatever its status
+  int code = 0;    // libcurl's result: 0 when the transfer was completed, whatever its status
+  double age = 0;  // seconds from the request to the delivery of its answer, by the wall clock
 };
 
 class HttpTransfer {

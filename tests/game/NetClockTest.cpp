@@ -120,9 +120,10 @@ TEST_F(NetClock, TheTimeInTheBackgroundIsCaughtUp) {
   Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // the two seconds below come on top
   Clock::advance(98);
   net->checkTimeOut();
+  EXPECT_EQ(net->getTimeStamp(), start + 98);
   frame(0);
   frame(1.9f);
-  EXPECT_EQ(net->getTimeStamp(), start);
+  EXPECT_TRUE(sent("c.updateStatus").empty());
   frame(0.2f);
   answered();
   EXPECT_EQ(net->getTimeStamp(), start + 98);

@@ -4,6 +4,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/AsOf.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/army/QueuePage.h"
@@ -64,6 +65,7 @@ void DVQueueBuilding::cancelCurrent() {
 void DVQueueBuilding::speedCurSoldier() {
   finish();
   resetOder();
+  tellFinished();
 }
 
 void DVQueueBuilding::finishOder() {
@@ -120,13 +122,23 @@ void DVQueueBuilding::finish() {
   const std::string kind = orderName_;
   setOrderName("");
   deliver(kind, 1);
+}
+
+void DVQueueBuilding::tellFinished() {
   NetAPI::shareInstance()->updatestatusBySp(true, 0);
   playSound("sound_c_complete.mp3");
 }
 
+// Several may have become ready since the last look: each was begun when the one before it was done.
 void DVQueueBuilding::productionLine() {
   if (surplusProTime() > 0) return setFinishPercent(timePercent());
-  if (!cheakPopLimit()) speedCurSoldier();
+  if (cheakPopLimit()) return;
+  do {
+    const AsOf end(addClamped(Pt_, orderTime_));
+    finish();
+    resetOder();
+  } while (working_ && orderTime_ > 0 && surplusProTime() == 0);
+  tellFinished();
 }
 
 void DVQueueBuilding::startProduceLine() { schedule(call(this, &DVQueueBuilding::productionLine), 1); }
@@ -144,7 +156,11 @@ bool DVQueueBuilding::cheakPopLimit() {
 void DVQueueBuilding::changeVWithLsType() {
   const bool rests =
       getStatus() == kStateUpgrade || (getStatus() == kStateRepair && (restsInRepair() || Pt_ < 0));
-  if (!cheakPopLimit()) setIsWorking(!rests);
+  const bool waited = popBlocked_;
+  if (cheakPopLimit()) return;
+  // One that was ready has waited for room; that does nothing for those behind it.
+  if (waited && Pt_ > 0) Pt_ = std::max(Pt_, serverTime() - orderTime_);
+  setIsWorking(!rests);
 }
 
 void DVQueueBuilding::setIsWorking(bool working) {

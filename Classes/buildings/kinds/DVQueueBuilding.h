@@ -82,6 +82,7 @@ class DVQueueBuilding : public DVWorkshop {
 
  private:
   int waiting(int Order::*what) const;
+  void tellFinished();
 
   OrderQueue queue_;
   std::string orderName_;

@@ -11,6 +11,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
+#include "Classes/net/AsOf.h"
 #include "Classes/net/ServerTime.h"
 #include "engine/scene/Scheduler.h"
 #include "engine/system/Notifications.h"
@@ -172,6 +173,7 @@ void DVHeroesInfo::updateRepairingHeroInfo(float) {
     return;
   }
 
+  const AsOf end(addClamped(hero->getRepairTime(), hero->getRepairLeftTime()));
   if (place) tips->freeProgressWithNode(place);
   if (ownHall() && shownAtHall(hero)) ownHall()->stopAnimation();
   hero->setHeroFullLife();

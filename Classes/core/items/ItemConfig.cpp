@@ -8,6 +8,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Orders.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
@@ -322,7 +323,7 @@ void ItemConfig::useProtectByInfo(const std::string& name, bool bought) {
 void ItemConfig::useOrderByInfo(const std::string& name, bool bought) {
   const Key key("order." + name);
   const int amount = json::intAt(props(key), "add");
-  if (NetAccount* account = shownAccount()) account->setOrder(addClamped(account->getOrder(), amount));
+  addOrders(amount);
   NetAPI::shareInstance()->addOrderByInfo(name, bought);
   finishUse(key, bought, tr("orderUsed", amount));
 }

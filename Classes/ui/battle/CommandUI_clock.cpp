@@ -56,14 +56,13 @@ void CommandUI::recordReplayTime() { backgroundTime_ = Pathing::millisecondNow()
 
 void CommandUI::recoverReplayTime() {
   const int64_t left = std::exchange(backgroundTime_, -1);
-  if (lastTickTime_ == -1 || left == -1) return;
+  if (left == -1) return;
   const int64_t away = Pathing::millisecondNow() - left;
-  lastTickTime_ += away;
+  if (lastTickTime_ != -1) lastTickTime_ += away;  // else the phone has rung behind the door
   secondsAway_ = addClamped(secondsAway_, away / 1000);
 }
 
-// The server's clock makes up for the time away a little after the return, in one leap. The battle's start
-// leaps with it.
+// The server's clock makes up for the time away in one leap. The battle's start leaps with it.
 int CommandUI::serverSecond() {
   const int now = serverTime();
   const int leap = std::clamp(addClamped(now, -int64_t{lastSecond_} - 1), 0, secondsAway_);

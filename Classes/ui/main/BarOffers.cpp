@@ -229,7 +229,7 @@ bool BarPrice::isTooDear() const {
   return amount > stockOf(ownAccount(), static_cast<Resource>(kind));
 }
 
-int goldToFinish(const DVBuilding* building) { return goldForBuildSpeedUp(secondsUntil(building->getSt())); }
+int goldToFinish(const DVBuilding* building) { return goldForBuildSpeedUp(building->surplusTime()); }
 
 int reinforceCooldown() {
   const int asked = ask(currentBody(true), &BaseBody::getLastAllianceTime);

@@ -48,7 +48,7 @@ constexpr Kind kHeadquarters{"basement", "basement"}, kMine{"producer", "ra"}, k
 enum View { Unmoved, Glides, Jumps };  // to the step's building
 
 // What ends a step. A guided button does so too, unless the step waits for a tap on its building.
-enum Until { Pressed, Tapped, Built, RaidOver, BattleOver, Trained };
+enum Until { Pressed, Tapped, Built, RaidOver, BattleOver, Ordered, Trained };
 
 // From under the button to over it, so that the arrow leaves its picture free.
 GuideAim barButton(int tag) { return {GuideAim::BarButton, {-55, -55, 110, 150}, tag}; }
@@ -119,12 +119,12 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
       // Troops, and the second attack
       {{35}, {Stays, makeCenterRect(220, 60)}, kBarracks, Glides, Tapped, 0, false, &Self::clearSelection},
       {{36}, {Up, barButton(Bar::kTrain)}, kBarracks},
-      {{37}, {Low, overEdge(-420, 270, 140, 110)}, kBarracks, Unmoved, Trained, 0, false, &Self::askToHold},
+      {{37}, {Low, overEdge(-420, 270, 140, 110)}, kBarracks, Unmoved, Ordered, 0, false, &Self::askToHold},
       {{38},
        {Stays, fromMiddle(-300, 110, 210, 72)},
        kBarracks,
        Unmoved,
-       Pressed,
+       Trained,
        0,
        true,
        &Self::endHolding},
@@ -260,7 +260,7 @@ void NewTaskView::continueButClick() {
 
 bool NewTaskView::touchBegan(Touch* touch) {
   const bool orders =
-      rowOf(step_).until == Trained && highlight_.contains(touch->location);  // as fast as he likes
+      rowOf(step_).until == Ordered && highlight_.contains(touch->location);  // as fast as he likes
   return !orders && GuideOverlay::touchBegan(touch);
 }
 
@@ -297,10 +297,14 @@ bool NewTaskView::isDone() const {
       const BattleLogic* battle = BattleLogic::running();
       return battle && battle->isAllSolidersIn() && battle->isFinishBattle();
     }
-    case Trained: {
+    case Ordered: {
       const FactoryUICtrl* page = trainingPage(target_);
       return page &&
              page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
+    }
+    case Trained: {  // time may have done it, and taken the button away
+      const auto* barracks = dynamic_cast<const DVBarrack*>(target_.get());
+      return barracks && barracks->getOrderName().empty();
     }
     default:
       return false;

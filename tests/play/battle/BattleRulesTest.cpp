@@ -257,6 +257,23 @@ TEST_F(Uploads, GoWhereTheModeWantsThem) {
   }
 }
 
+TEST_F(Battle, AHeadquartersThatLayInRuinsGivesNoStarInTheReplayEither) {
+  army({{"c1", 12}});
+  enemyBase({kHeadquarters, {"house", "h1", 1, 10, 10}});
+  editEnemy([](Json::Value& d) {
+    Json::Value& ruin = *d["b"]["basement"]["basement"]["_ab"].begin();
+    ruin["life"] = 0, ruin["status"] = kStateRepair;
+    ruin["start"] = now() + 3600, ruin["st"] = now() + 86400;  // nothing of it has come back yet
+  });
+  attack();
+  for (int i = 0; i < 12; ++i) drop("c1", 14, 12);
+  const Outcome fought = fightToTheEnd();
+  watchReplay();
+  fight(5);
+  EXPECT_EQ(record().headquartersDown, false);
+  EXPECT_EQ(fightToTheEnd().stars, fought.stars);
+}
+
 class Strikes : public Battle {
  protected:
   void SetUp() override {

@@ -240,6 +240,33 @@ TEST_F(Jobs, ARuinKeepsItsPlaceIsRepairedAndGoesOnWithItsUpgrade) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, FinishingAnInterruptedUpgradeCostsWhatIsLeftOfIt) {
+  logInToVillage([](Json::Value& d) {
+    Json::Value& house = d["b"]["house"]["h1"]["_ab"]["4"];
+    house["level"] = 3;
+    house["status"] = kStateRepair;
+    house["start"] = now(), house["st"] = now() + 2;
+    house["lastStatus"] = json::parse("[2, -400]");
+  });
+  wait(5);
+  ASSERT_GT(priceOf(kHouse, 4).time, 2000);
+  press("house.h1"), press("action_complete"), payGold();
+  EXPECT_EQ(building(kHouse)->getLevel(), 4);
+  EXPECT_NEAR(own()->getGold(), 100 - goldForBuildSpeedUp(397), 1);
+  expectNothingLost();
+}
+
+TEST_F(Jobs, WhatTakesNoTimeIsDoneAtOnce) {
+  given.event = "a230", given.phase = "on";
+  logInToVillage();
+  Json::Value event = DvGM::shared()->getNewSpeedUp();
+  event["discount"]["4"][1] = 0;
+  DvGM::shared()->setNewSpeedUp(event);
+  upgrade(kTower);
+  EXPECT_EQ(building(kTower)->getLevel(), 2);
+  EXPECT_EQ(freeBuilders(), 2);
+}
+
 TEST_F(Jobs, AnInterruptedUpgradeEndsThoughAllBuildersGotOtherWork) {
   logInToVillage([](Json::Value& d) {
     d["u"]["workers"] = 1;

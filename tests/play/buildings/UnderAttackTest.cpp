@@ -84,6 +84,17 @@ TEST_F(UnderAttack, AHitEndsARepairWithoutCompletingIt) {
   EXPECT_EQ(house->currentLook(), "1-destroyed");
 }
 
+TEST_F(UnderAttack, ABuildingWhoseRepairHasJustEndedStandsWhole) {
+  Json::Value record = BuildingPlay::record(kFree, 1, 0);
+  record["status"] = kStateRepair, record["start"] = now() - 60, record["st"] = now();
+  const DVBuilding* repaired = village()->bindWithData(record, "house", "h1", "900");
+  village()->setUiStatusByLife();
+  village()->setmaxlife();
+  EXPECT_EQ(repaired->getLife(), repaired->getLifeMax());
+  EXPECT_FALSE(repaired->isDead());
+  EXPECT_EQ(repaired->currentLook(), "1-normal");
+}
+
 TEST_F(UnderAttack, AnUpgradeLoadedFromTheServerShowsHowFarItIs) {
   house->setStart(now() - 25);
   house->setSt(now() + 75);

@@ -103,6 +103,30 @@ TEST_F(Drops, EndWhenThePhoneRingsAndTheBattleWaits) {
 
 using BattleClock = Command;
 
+TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
+  constexpr double kLongerThanTheBattle = 250;
+  editAccount([](Json::Value& d) { d["u"]["vip"] = Json::objectValue; });
+  for (const bool built : {true, false}) {
+    SCOPED_TRACE(built);
+    logIn();
+    forgetSent();
+    holdAnswers(true);
+    game()->gotoGhostHouseByFid(enemyId(), false, 0, 0, 0);
+    waitUntil([&] { return !sent("user.initFriend").empty(); });
+    holdAnswers(!built);
+    if (built) waitUntil([] { return hud(); });
+    Director::shared().enterBackground();
+    Clock::advance(kLongerThanTheBattle);
+    Director::shared().enterForeground();
+    holdAnswers(false);
+    waitUntil([] { return hud() && !DVLoadingDoor::standsIn(Director::shared().running()); });
+    NetAPI::shareInstance()->updatestatusBySp(true, 0);
+    wait(3);
+    expect("battle.willBegin");
+    EXPECT_GT(secondsLeft(), 15);
+  }
+}
+
 TEST_F(BattleClock, ThePreparationRunsOutAndThenTheBattle) {
   editAccount(
       [](Json::Value& d) { d["u"]["vip"] = Json::objectValue, d["alliance"]["skill"] = Json::objectValue; });

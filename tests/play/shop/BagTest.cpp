@@ -48,6 +48,17 @@ TEST_F(Bag, PropsAreUsedOneByOne) {
   expectNothingLost();
 }
 
+TEST_F(Bag, AnOrderPackComesOnTopOfTheOrdersThatHaveComeBack) {
+  editAccount([](Json::Value& d) { d["u"]["order"] = 2; });
+  logIn();
+  editAccount([](Json::Value& d) { d["u"]["lastUseorder"] = now() - 3 * 86400; });
+  own()->setLastUseorder(now() - 3 * 86400);
+  own()->setOrder(2);
+  use("order.o3");
+  EXPECT_EQ(own()->getOrder(), own()->getMaxOrder() + 10);
+  expectNothingLost();
+}
+
 TEST_F(Bag, CardsBringTroopsResourcesMissilesAndHeroes) {
   editAccount([&](Json::Value& d) {
     sendArmyAway(d);

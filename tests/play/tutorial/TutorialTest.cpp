@@ -214,6 +214,15 @@ TEST_F(Tutorial, StrayFingersAndLongPausesLockNobodyIn) {
   expectAllWasDone({"account.gold"});  // the server cannot know that he waited in place of paying
 }
 
+TEST_F(Tutorial, TroopsThatWereReadyBeforeHePaidLockNobodyIn) {
+  constexpr int kFinishTheTroops = 38;
+  logIn();
+  followUntil([] { return step() == kFinishTheTroops; });
+  skip(240);
+  follow();
+  expectAllWasDone({"account.gold"});
+}
+
 TEST_F(Tutorial, AStepWhoseBuildingIsMissingCanBeLeft) {
   for (const auto& [task, next] : {std::pair{"9n", 10}, {"2n", 3}, {"35n", 40}}) {
     editAccount([name = task](Json::Value& d) {
