@@ -263,7 +263,7 @@ TEST_F(Battle, AHeadquartersThatLayInRuinsGivesNoStarInTheReplayEither) {
   editEnemy([](Json::Value& d) {
     Json::Value& ruin = *d["b"]["basement"]["basement"]["_ab"].begin();
     ruin["life"] = 0, ruin["status"] = kStateRepair;
-    ruin["start"] = now(), ruin["st"] = now() + 86400;
+    ruin["start"] = now() + 3600, ruin["st"] = now() + 86400;  // nothing of it has come back yet
   });
   attack();
   for (int i = 0; i < 12; ++i) drop("c1", 14, 12);

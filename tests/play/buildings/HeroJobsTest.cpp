@@ -101,6 +101,21 @@ TEST_F(HeroJobs, AnUpgradeGoesOnOnceTheHallIsRepaired) {
   EXPECT_EQ(hero()->getLevel(), level + 1);
 }
 
+TEST_F(HeroJobs, WhileThePhoneSleepsTheNextHeroHealsWhenTheOneBeforeHimIsWhole) {
+  logIn();
+  const float healing = hero()->getPl(), whole = static_cast<float>(hero()->getL());
+  editAccount([&](Json::Value& d) {
+    Json::Value& heroes = d["hero"]["d"]["h1"];
+    for (Json::Value& each : heroes["data"]) each["life"]["v"] = 1, each["life"]["t"] = 0;
+    Json::Value& first = heroes["data"][json::toText(heroes["at"]["id"])]["life"];
+    first["v"] = whole - 40 * healing, first["t"] = now();
+  });
+  logIn();
+  background(200);
+  EXPECT_TRUE(hero()->checkBloodIsFull());
+  expectNothingLost();
+}
+
 TEST_F(HeroJobs, ANewHallBringsItsHero) {
   logInToVillage([](Json::Value& d) {
     Json::Value& hall = d["b"]["herohall"]["h1"]["_ab"]["7"] = record(kFree);

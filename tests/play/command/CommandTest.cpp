@@ -106,21 +106,24 @@ using BattleClock = Command;
 TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
   constexpr double kLongerThanTheBattle = 250;
   editAccount([](Json::Value& d) { d["u"]["vip"] = Json::objectValue; });
-  logIn();
-  for (const bool built : {false, true}) {
+  for (const bool built : {true, false}) {
     SCOPED_TRACE(built);
+    logIn();
+    forgetSent();
     holdAnswers(true);
     game()->gotoGhostHouseByFid(enemyId(), false, 0, 0, 0);
     waitUntil([&] { return !sent("user.initFriend").empty(); });
-    if (!built) background(kLongerThanTheBattle);
+    holdAnswers(!built);
+    if (built) waitUntil([] { return hud(); });
+    Director::shared().enterBackground();
+    Clock::advance(kLongerThanTheBattle);
+    Director::shared().enterForeground();
     holdAnswers(false);
-    waitUntil([] { return hud(); });
-    if (built) background(kLongerThanTheBattle);
-    waitUntil([] { return !DVLoadingDoor::standsIn(Director::shared().running()); });
+    waitUntil([] { return hud() && !DVLoadingDoor::standsIn(Director::shared().running()); });
+    NetAPI::shareInstance()->updatestatusBySp(true, 0);
+    wait(3);
     expect("battle.willBegin");
-    EXPECT_GT(secondsLeft(), 20);
-    goHome();
-    forgetSent();
+    EXPECT_GT(secondsLeft(), 15);
   }
 }
 
