@@ -9,12 +9,12 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Notices.h"
-#include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
+#include "Classes/net/Loss.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/net/RoutedActions.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
@@ -22,6 +22,7 @@
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
+#include "Classes/ui/hero/HeroItemNode.h"
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
@@ -29,7 +30,7 @@
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
 #include "engine/script/Script.h"
-#include "engine/system/HttpTransfer.h"
+#include "engine/system/HttpClient.h"
 #include "engine/system/Notifications.h"
 
 NetAPI* NetAPI::shareInstance() { return Singleton<NetAPI>::get(); }
@@ -39,6 +40,7 @@ NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   api->setUserPid(pid);
   api->setUserMid(mid);
   api->setLoginStamp(0);
+  api->apart_ = false;
   return api;
 }
 
@@ -108,10 +110,13 @@ void warMapChanged(NetAPI*, const Json::Value& reply) {
   if (map && DvGM::shared()->getIsAllianceBattle()) map->refreshwithJson(reply);
 }
 
-// The window gets only what stands under "d"."d".
+// He comes also when the window that asked for him has closed.
 template <class Window>
-std::function<void(NetAPI*, const Json::Value&)> innerData(void (Window::*show)(const Json::Value&)) {
-  return [show](NetAPI*, const Json::Value& reply) { forward(show, json::at(reply, "d", "d")); };
+std::function<void(NetAPI*, const Json::Value&)> newHero(void (Window::*show)(const Json::Value&)) {
+  return [show](NetAPI*, const Json::Value& reply) {
+    const Json::Value& hero = json::at(reply, "d", "d");
+    if (!forward(show, hero)) HeroItemNode::present(hero);
+  };
 }
 
 // Only when "d"."flag" says that it worked.
@@ -192,8 +197,8 @@ std::span<const ReplyRoute> routes() {
       {"user.upgradeDiamond", gemUpgraded, HomeOnly},
       {"user.changeSoildersAttribute",
        [](NetAPI*, auto& reply) { forward(&DVTransformSoldier::setChangeInfo, reply); }},
-      {"hero.recruitHero", innerData(&RecruitHeroNode::setheroValue)},
-      {"hero.useHeroCard", innerData(&ShopUICtrol::setHeroValue)},
+      {"hero.recruitHero", newHero(&RecruitHeroNode::setheroValue)},
+      {"hero.useHeroCard", newHero(&ShopUICtrol::setHeroValue)},
       {"hero.useHeroJfBook", heroPointsWon},
       {"hero.smeltHero", &NetAPI::reloadSmeltHero},
       {"hero.getVipHeroWindow", &NetAPI::responseHeroVIP},
@@ -235,6 +240,12 @@ void leaveContest() {
 
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
+// From the first drop until the server has answered its end: nothing of it may be cut off.
+bool battleRuns() {
+  return CommandUI::shareInstance() && CommandUI::getBattleStarted() && !CommandUI::getIsReplay() &&
+         (!DvGM::shared()->getisEndBattle() || HttpClient::shared().awaited());
+}
+
 }  // namespace
 
 std::vector<std::string> routedActions() {
@@ -248,11 +259,7 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
   if (Director::shared().paused()) return;
-  if (isLost(response)) {
-    warn("no response: %s", response.error.c_str());
-    if (!Platform::sharePlantform()->isNetworkAvailble()) ErrorDialog(tr("lostConnection"));
-    return;
-  }
+  if (isLost(response)) return warn("no response: %s", response.error.c_str());
 
   bool readable = false;
   const Json::Value reply = readReply(response.body, &readable);
@@ -267,14 +274,25 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   examine(reply);
 }
 
-// In a place the next request will do. Behind the loading picture or a closed door there is none: without
-// this answer the player would wait for ever.
-void NetAPI::onPlaceRequestCompleted(const HttpResponse& response) {
+void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& response) {
   onHttpRequestCompleted(response);
+  if (Director::shared().paused()) return;
+  const bool lost = isLost(response);
+  const Loss loss = lossOf(action);
+  // In a place the next request will do. Behind the loading picture or a closed door there is none: without
+  // this answer the player would wait for ever.
   const DVLoadingDoor* door = DVLoadingDoor::waiting();
   const bool shutIn = door && door->parent() == Director::shared().upcoming();
-  if (shutIn || (isLost(response) && !ownAccount()))
-    ErrorDialog(tr(isLost(response) ? "lostConnection" : "wrongResponse"));
+  if (loss == Loss::Stuck && (shutIn || loggingIn_))
+    return ErrorDialog(tr(lost ? "lostConnection" : "wrongResponse"));
+
+  if (lost && loss == Loss::Apart) apart_ = true;
+  if (lost && loss == Loss::Search) endSearch();
+  if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
+  if (apart_ && !battleRuns()) {
+    apart_ = false;
+    ErrorDialog(tr("lostConnection"));
+  }
 }
 
 void NetAPI::examine(const Json::Value& reply) {
@@ -329,7 +347,7 @@ void NetAPI::customRequest(const std::string& text) {
     else if (!json::isEmpty(value))
       request["params"][name] = true;
   }
-  messageToServerWithParams(std::move(request), action.asString(), false);
+  send(std::move(request), action.asString(), false, call(this, &NetAPI::onHttpRequestCompleted));
 }
 
 void NetAPI::registerScriptRequestHandler(int handler) {

@@ -18,7 +18,7 @@ class NetAPI : public NetOperations, public ChatOperations {
 
   // --- Every reply comes in here
   void onHttpRequestCompleted(const HttpResponse& response) override;
-  void onPlaceRequestCompleted(const HttpResponse& response) override;
+  void onRequestCompleted(const std::string& action, const HttpResponse& response) override;
   void ErrorDialog(const std::string& text);
   // Stands still behind a dialog whose only way out is a fresh start. An empty text leaves the dialog's own.
   void haltGame(const std::string& text, int z);
@@ -55,6 +55,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   void enterAllianceBase(const Json::Value& reply);
   void reloadAllianceBattle(const Json::Value& reply);
   void intoPlayer(const Json::Value& reply);
+  void endSearch();  // nobody was found, or there is no answer: the player stays where he is
   void callbacktogetadvancereward(const Json::Value& reply);
 
   // --- Replies: alliance
@@ -115,6 +116,8 @@ class NetAPI : public NetOperations, public ChatOperations {
   static Json::Value lookUp(const std::string& url);  // null when nothing came
 
   int lastStatusTime_ = 0;
+  bool loggingIn_ = false;     // the base waits for its log-in's answer
+  bool apart_ = false;         // the server may not know of all that has happened here: a new log-in is due
   bool errorLogSent_ = false;  // and no reply has been readable since
   std::string ucOrderId_, ucPaidOrderId_;
   bool ucPayPending_ = false;

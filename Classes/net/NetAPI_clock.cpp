@@ -46,10 +46,12 @@ void NetAPI::sendGetUserInfo() {
   params["pf"] = Platform::sharePlantform()->getPlatForm();
   params["v"] = Platform::sharePlantform()->getVersion();
   log("bind id: %d", game->getGameIdNeedToBind());
+  loggingIn_ = true;
   messageToServerWithParams(std::move(request), "init.getUserinfo", false);
 }
 
 void NetAPI::getUserInfoEnd(const Json::Value& reply) {
+  loggingIn_ = false;
   DvGM* game = DvGM::shared();
   const RefPtr<PlayerBody> base = game->getPlayer();
   if (!base) return log("a log-in's reply without an own base is ignored");

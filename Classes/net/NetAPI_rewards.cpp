@@ -13,11 +13,9 @@
 #include "Classes/ui/events/DVChestUIController.h"
 #include "Classes/ui/events/SignInUICtrol.h"
 #include "Classes/ui/hero/FusionHeroNode.h"
-#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/CDKEYPanel.h"
 #include "Classes/ui/social/DVSystemRewardNode.h"
-#include "Classes/ui/social/SystemMsgUIController.h"
 
 namespace {
 
@@ -36,9 +34,7 @@ void NetAPI::infoCDKEY(const Json::Value& reply) { CDKEYPanel::doCDKEYRequest(re
 void NetAPI::requestCollectChest(const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "r")); }
 
 void NetAPI::infoSystemReward(const Json::Value& reply) {
-  const auto* notices = onHud<SystemMsgUIController>(hud::kNotices);
-  if (notices && notices->pageOf(SystemMsgUIController::kPrizeTab))
-    DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
+  DVSystemRewardNode::doSystemRewardRequest(json::at(reply, "d", "r"));
 }
 
 void NetAPI::infoNewAward(const Json::Value& reply) {

@@ -25,18 +25,6 @@ constexpr std::string_view indicatorActions[] = {
     "fun.getRankerInfo", "active.getA233Details", "fun.deleteUserData",
 };
 
-// The answer is the next place.
-constexpr std::string_view kPlaceActions[] = {
-    kLogIn,
-    "fun.initArmFriend",
-    "user.initAttackBarrier",
-    "user.initFriend",
-    "user.replayBattle",
-    "fun.initFubenInfo",
-    "alliance.initAllianceBasement",
-    "active.getA245Details",
-};
-
 // All that is sent while the beginner's tutorial runs.
 constexpr std::string_view tutorialActions[] = {
     "user.initAttackBarrier", "fun.newGuildStep",   "fun.newGuildRecord", "fun.changeUserName",
@@ -113,6 +101,14 @@ std::string NetLink::seal(Json::Value& request, const std::string& action) {
 }
 
 Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::string& action, bool sync) {
+  return send(std::move(request), action, sync,
+              [link = WeakPtr<NetLink>(this), action](const HttpResponse& response) {
+                if (link) link->onRequestCompleted(action, response);
+              });
+}
+
+Json::Value NetLink::send(Json::Value request, const std::string& action, bool sync,
+                          Callback<const HttpResponse&> done) {
   DvGM* game = DvGM::shared();
   game->setisGetChat(false);
   if (Scene* scene = Director::shared().running(); scene && contains(indicatorActions, action))
@@ -123,8 +119,7 @@ Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::s
   const std::string address = ServerSettings::shared().apiAddress();
   if (!sync) {
     HttpClient::shared().send({.url = address, .method = HttpRequest::Method::Post, .body = body},
-                              call(this, contains(kPlaceActions, action) ? &NetLink::onPlaceRequestCompleted
-                                                                         : &NetLink::onHttpRequestCompleted));
+                              std::move(done));
     return 0;
   }
   std::string reply;

@@ -9,7 +9,7 @@
 #include <utility>
 
 #include "Classes/core/Prelude.h"
-#include "engine/base/Object.h"
+#include "engine/base/Callback.h"
 #include "engine/base/Property.h"
 
 namespace engine {
@@ -46,9 +46,12 @@ class NetLink : public Object {
   int checkNetwork() const { return 1; }
 
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
-  virtual void onPlaceRequestCompleted(const HttpResponse& response) = 0;  // the player waits to get there
+  // The same for a request of the game itself, whose loss concerns the player.
+  virtual void onRequestCompleted(const std::string& action, const HttpResponse& response) = 0;
 
  protected:
+  Json::Value send(Json::Value request, const std::string& action, bool sync,
+                   Callback<const HttpResponse&> done);
   // A server's answer or a script's request; null unless all of it is JSON.
   static Json::Value readReply(const std::string& body, bool* readable = nullptr);
 

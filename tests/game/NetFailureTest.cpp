@@ -27,8 +27,8 @@ TEST_F(NetFailure, EachIsToldOnceAndTheNextRequestGoesThrough) {
     backend::HttpReply reply;
     bool halts, logs;
   } cases[] = {
-      {"dropped", dropped, false, false}, {"late", late, false, false},     {"cut", cut, true, true},
-      {"garbled", garbled, true, true},   {"missing", missing, true, true}, {"empty", empty, true, true},
+      {"dropped", dropped, true, false}, {"late", late, false, false},     {"cut", cut, true, true},
+      {"garbled", garbled, true, true},  {"missing", missing, true, true}, {"empty", empty, true, true},
   };
   for (const auto& c : cases) {
     server->clearRequests();

@@ -11,6 +11,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/DVMyHero.h"
 #include "Classes/ui/hero/HeroAttNode.h"
@@ -82,7 +83,7 @@ void SmallDialog::cancelRemoveObstacle(Node* sender) {
   if (!obstacle) return closeMenu(sender);
   const Json::Value reply = NetAPI::shareInstance()->stopRecycleObstacleWithCatogory(
       obstacle->getCategory(), obstacle->getName(), obstacle->getBid());
-  if (!json::boolAt(reply, "d")) return;
+  if (!replyOk(reply) || !json::boolAt(reply, "d")) return;
   addStock(shownAccount(), Resource::ra, obstacle->getCostRa() / 2);
   addStock(shownAccount(), Resource::rb, obstacle->getCostRb() / 2);
   closeMenu(sender);

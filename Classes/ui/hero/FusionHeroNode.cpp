@@ -31,8 +31,28 @@ constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
                                  {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
 
-// The army whose fusion is on its way. It outlasts the tab, or a new tab would take that reply for its own.
-WeakPtr<SoldierConfig> waitingArmy;
+// The fusion that is on its way, if its army is still the one that plays. It outlasts the tab.
+struct {
+  WeakPtr<SoldierConfig> army;
+  std::array<WeakPtr<HeroModel>, 2> pair;
+} fusion;
+
+struct Fused {
+  HeroModel* hero;
+  int souls;
+};
+
+Fused book(const Json::Value& reply) {
+  const RefPtr<SoldierConfig> army = std::exchange(fusion.army, nullptr).get();
+  const Json::Value& data = json::at(reply, "d", "d");
+  const Fused won{heroFromReply(data), json::intAt(data, "soul")};
+  army->setSoulNum(addClamped(army->getSoulNum(), won.souls));
+  for (const auto& used : fusion.pair)
+    if (used) army->deleteHero(used);
+  if (won.hero) army->insertHero(won.hero);
+  cheer("fusionHero_success");
+  return won;
+}
 
 }  // namespace
 
@@ -99,7 +119,7 @@ void FusionHeroNode::fusionHeroesFromChoose(const HeroList& chosen, int slot) {
 
 void FusionHeroNode::dofusion(Node*) {
   const HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (refused({{waitingArmy.get() == army_.get(), "fusionHero_wait"},
+  if (refused({{fusion.army.get() == army_.get(), "fusionHero_wait"},
                {!first || !second, "fusionHero_AtLeast2"}}) ||
       refused({{first->getType() != second->getType(), "fusionHero_SameHero"},
                {first->getKey() == second->getKey(), "fusionHero_Selected"}}))
@@ -111,30 +131,24 @@ void FusionHeroNode::dofusion(Node*) {
 void FusionHeroNode::ConfirmdoFusion() {
   removeFromHud(hud::kCancelDialog);
   HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (waitingArmy.get() == army_.get() || !first || !second) return;
-  waitingArmy = army_.get();
-  sent_ = {first, second};
+  if (fusion.army.get() == army_.get() || !first || !second) return;
+  fusion = {army_.get(), {first, second}};
   NetAPI::shareInstance()->smeltHero(first->getKey(), second->getKey(), first->getCategory(),
                                      second->getCategory());
   playCommanderAnimation(this, result_.middle);
 }
 
 void FusionHeroNode::answered(const Json::Value& reply) {
-  waitingArmy = nullptr;
-  if (FusionHeroNode* tab = shared()) tab->refreshNode(reply);
+  if (FusionHeroNode* tab = shared())
+    tab->refreshNode(reply);
+  else if (fusion.army)
+    book(reply);
 }
 
 void FusionHeroNode::refreshNode(const Json::Value& reply) {
-  if (sent_.empty()) return;  // a tab that has gone asked for it
-  cheer("fusionHero_success");
-  const Json::Value& data = json::at(reply, "d", "d");
-  const int souls = json::intAt(data, "soul");
-  if (SoldierConfig* own = currentSoldierConfig(true)) own->setSoulNum(addClamped(own->getSoulNum(), souls));
+  if (!fusion.army) return;
+  const auto [hero, souls] = book(reply);
   souls_->setText(std::to_string(souls));
-
-  for (const auto& used : std::exchange(sent_, {})) army_->deleteHero(used);
-  HeroModel* hero = heroFromReply(data);
-  if (hero) army_->insertHero(hero);
   fill(result_, hero);
   for (Slot& slot : slots_) fill(slot, nullptr);
 }

@@ -40,6 +40,5 @@ class FusionHeroNode : public Node {
   RefPtr<SoldierConfig> army_;
   std::array<Slot, 2> slots_{{{{150, 430}}, {{150, 230}}}};
   Slot result_{{830, 385}};
-  HeroList sent_;  // the pair whose fusion has not been answered yet
   WeakPtr<Label> count_, souls_;
 };

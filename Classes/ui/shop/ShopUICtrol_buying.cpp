@@ -210,7 +210,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   if (outcome != Outcome::Bought) endEquipmentGuide();
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
   refreshOffers();
-  if (outcome == Outcome::Unknown) return;
+  if (outcome == Outcome::Unknown) return toast("lostConnection");
   if (outcome == Outcome::Bought) cheer("buySuccess");
   if (outcome != Outcome::Refused) playSound("Buy.mp3");
 

@@ -207,25 +207,27 @@ TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
   expectNothingLost();
 }
 
-TEST_F(Commanders, AFusionWhoseTabHasGoneShowsAtTheNextLogIn) {
-  roster({{101, "o1"}, {12, "o7"}, {2, "o7"}});  // one id holds the other
-  logIn();
-  openCenter(), press("fusionHero");
-  fillSlot(1, 12), fillSlot(2, 2);
-  holdAnswers(true);
-  fuse();
-  closeWindow(), press("action_commandercenter"), press("fusionHero");
-  fillSlot(1, 12), fillSlot(2, 2);
-  press("blue_button.png");
-  expect("fusionHero_wait");
-  holdAnswers(false);
-  wait(1);
-  EXPECT_EQ(troops().allHeroseCount(), 3);
-  fuse();
-  expect("wrongResponse");  // the server has used them up, and makes no hero out of nothing
-  logIn();
-  EXPECT_EQ(troops().allHeroseCount(), 2);
-  EXPECT_FALSE(hero(12) || hero(2));
+TEST_F(Commanders, AFusionIsBookedAlsoWhenItsTabHasGone) {
+  for (const bool reopened : {false, true}) {
+    roster({{101, "o1"}, {12, "o7"}, {2, "o7"}});  // one id holds the other
+    logIn();
+    openCenter(), press("fusionHero");
+    fillSlot(1, 12), fillSlot(2, 2);
+    holdAnswers(true);
+    fuse();
+    closeWindow();
+    if (reopened) {
+      press("action_commandercenter"), press("fusionHero");
+      fillSlot(1, 12), fillSlot(2, 2);
+      press("blue_button.png");
+      expect("fusionHero_wait");
+    }
+    holdAnswers(false);
+    expect("fusionHero_success");
+    EXPECT_EQ(troops().allHeroseCount(), 2);
+    EXPECT_FALSE(hero(12) || hero(2));
+    expectNothingLost();
+  }
 }
 
 TEST_F(Commanders, TheirWindowsLookRight) {

@@ -188,7 +188,7 @@ std::vector<District> Spoiled::districts() {
             kShort},
            {{"alliance.initAllianceBasement"}, taps({kBastion, "action_base"}), {}, {}, kBase},
            {{"alliance.getAllianceMsg"},
-            taps({kChat, "AllianceInfo"}) + sending(&NetOperations::getAllianceInfoMessage),
+            pokes({kChat, "AllianceInfo"}) + sending(&NetOperations::getAllianceInfoMessage),
             {},
             raided},
            {{"alliance.donateBastion"},

@@ -45,7 +45,9 @@ class Spoiled : public Heroes, public testing::WithParamInterface<District> {
   static std::vector<District> districts();
 
  protected:
-  void spoilAll();
+  void onEachRoad(const std::function<void()>& test);
+  void spoilAction();
+  void loseAction();
 
  private:
   // --- For the roads
@@ -56,11 +58,11 @@ class Spoiled : public Heroes, public testing::WithParamInterface<District> {
 
   void keepWorld();
   void restoreWorld();
-  void spoilAction();
   void journey();
   void hear();
   void deliver(const std::string& what);
   bool hasWayOn();
+  void leadHome(int roaming = 0);  // after so many random steps
 
   const Road* road_ = nullptr;
   Json::Value world_;
@@ -70,4 +72,5 @@ class Spoiled : public Heroes, public testing::WithParamInterface<District> {
   int asked_ = 0;
   std::string window_;
   int deliveries_ = 0, journeys_ = 0;
+  bool losing_ = false;  // the line fails on the action, and the road ends there
 };

@@ -8,6 +8,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/RoutedActions.h"
+#include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Touches.h"
 #include "engine/system/HttpTransfer.h"
@@ -16,6 +17,8 @@
 #include "host/player/Screen.h"
 
 namespace {
+
+using backend::Trouble;
 
 constexpr double kStride = 0.35;  // seconds a frame
 constexpr int kPatience = 200;    // such frames
@@ -54,6 +57,7 @@ std::vector<std::vector<size_t>> share(const std::vector<spoiling::Member>& memb
 
 void Spoiled::pressAll(const Texts& targets) {
   for (const std::string& target : targets) {
+    if (losing_ && server().countRequests(action_) > 0) return;
     if (!sees(target)) wait(2 * kStride, kStride);
     if (!sees(target)) scrollTo(target);
     press(target);
@@ -155,13 +159,17 @@ void Spoiled::deliver(const std::string& what) {
   }
   if (road.journeys > 0 && setting("SPOIL_ROAM", 0) > 0) {
     server().editReplies({});
-    host::Player player;
-    player.staysAwake = true;
-    host::Roamer roamer(player, deliveries_);
-    roamer.roam(static_cast<int>(setting("SPOIL_ROAM", 0)));
-    ASSERT_TRUE(roamer.goHome()) << action_ << what << "\nNo way leads home. To be seen:\n" << seen();
+    ASSERT_NO_FATAL_FAILURE(leadHome(static_cast<int>(setting("SPOIL_ROAM", 0)))) << action_ << what;
   }
   server();  // is done with the reply
+}
+
+void Spoiled::leadHome(int roaming) {
+  host::Player player;
+  player.staysAwake = true;
+  host::Roamer roamer(player, deliveries_);
+  roamer.roam(roaming);
+  ASSERT_TRUE(roamer.goHome()) << "No way leads home. To be seen:\n" << seen();
 }
 
 void Spoiled::spoilAction() {
@@ -183,7 +191,33 @@ void Spoiled::spoilAction() {
                members.size(), deliveries_, journeys_);
 }
 
-void Spoiled::spoilAll() {
+// Either nothing differs afterwards, or the player has been told; and he can ask again.
+void Spoiled::loseAction() {
+  for (const Trouble trouble : {Trouble::Dropped, Trouble::AnswerLost}) {
+    SCOPED_TRACE(action_ + (trouble == Trouble::Dropped ? " is lost" : " loses its answer"));
+    restoreWorld();
+    if (action_ != "init.getUserinfo") logIn();
+    const auto walk = [&] {
+      forgetSent();
+      road_->go(*this);
+      settle();
+      ASSERT_GT(server().countRequests(action_), 0u) << "It was not sent. To be seen:\n" << seen();
+    };
+    server().spoil(action_, trouble);
+    losing_ = true;
+    ASSERT_NO_FATAL_FAILURE(walk());
+    losing_ = false;
+    const bool told = sees("lostConnection"), reloads = Director::shared().paused();
+    ASSERT_NO_FATAL_FAILURE(leadHome());
+    DvGM::shared()->setLightBuilding(nullptr);
+    if (!told) expectNothingLost();
+    // An obstacle whose clearing goes on cannot be cleared again.
+    if (!told || reloads || action_ == "user.stopRecycleObstacle") continue;
+    ASSERT_NO_FATAL_FAILURE(walk());
+  }
+}
+
+void Spoiled::onEachRoad(const std::function<void()>& test) {
   if (GetParam().phone) GetParam().phone(*this);
   editAccount([](Json::Value& d) {  // each troop is built at each log-in
     for (Json::Value& troop : d["s"]) troop["_c"] = std::min(troop["_c"].asInt(), 2);
@@ -197,11 +231,16 @@ void Spoiled::spoilAll() {
     given.greeted = false;
     if (road.given) road.given(*this);
     keepWorld();
-    for (const std::string& action : road.actions) action_ = action, spoilAction();
+    for (const std::string& action : road.actions) action_ = action, test();
   }
 }
 
-TEST_P(Spoiled, EachMemberInTurn) { spoilAll(); }
+TEST_P(Spoiled, EachMemberInTurn) {
+  onEachRoad([this] { spoilAction(); });
+}
+TEST_P(Spoiled, ALostRequestOrAnswerIsNoSuccess) {
+  onEachRoad([this] { loseAction(); });
+}
 
 INSTANTIATE_TEST_SUITE_P(Replies, Spoiled, testing::ValuesIn(Spoiled::districts()),
                          testing::PrintToStringParamName());

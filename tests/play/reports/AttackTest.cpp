@@ -152,8 +152,13 @@ TEST_F(Reports, ThePlayerGetsHomeWhateverBecomesOfTheEndOfABattle) {
   for (const Trouble trouble : {Trouble::Dropped, Trouble::AnswerLost}) {
     server().spoil(end, trouble);
     fightInTheArena();
+    expect("lostConnection");
+    press("confirm");
     expectHome();
   }
+  server().misbehave(end, {.body = R"({"c":1})"});  // says nothing
+  fightInTheArena();
+  expectHome();
   server().misbehave(end, {.body = R"({"c":1,"d":[],"s":{"u":{"action":"fun.endJingjiBattle"}}})"});
   fightInTheArena();
   wait(3);
@@ -175,7 +180,31 @@ TEST_F(Reports, ThePlayerGetsHomeWhateverBecomesOfTheEndOfABattle) {
   enter(enemyId());
   tap(ground(0, 23));
   giveUp();
-  travelBy("battle.goHome");
+  expect("lostConnection");
+  press("confirm");
+  expectHome();
+  expectNothingLost();
+}
+
+// The line comes back while the fight goes on: what follows reaches the server, and then the player is told.
+TEST_F(Reports, ALostUploadEndsNoBattle) {
+  makeRoomForLoot();
+  logIn();
+  raid();
+  server().spoil("user.addBattle", Trouble::Dropped);
+  tap(ground(0, 23));
+  skip(20);
+  ASSERT_EQ(sent("user.addBattle").size(), 1u);
+  EXPECT_FALSE(Director::shared().paused());
+  skip(15);
+  EXPECT_FALSE(Director::shared().paused());
+  giveUp();
+  expect("lostConnection");
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  EXPECT_GE(sent("user.addBattle").size(), 3u);
+  press("confirm");
+  waitUntil([] { return game()->getCurIsPlayer() && !hud(); }, 30);
+  expect("mainui_btn_attack.png");
   expectNothingLost();
 }
 

@@ -222,11 +222,11 @@ TEST_F(Smithy, AnAnswerIsBookedOnceAsItWasOrderedWhateverIsOpen) {
   expectNothingLost();
 }
 
-TEST_F(Smithy, APieceInWorkIsNotSoldAndALostOrderEnds) {
+TEST_F(Smithy, APieceInWorkIsNotSoldAndAnUnansweredOrderEnds) {
   own({{"sd11", 1, true}});
   logIn();
   open();
-  server().spoil("user.upgradeEquipment", Trouble::Dropped);
+  server().misbehave("user.upgradeEquipment", {.body = R"({"c": 1})"});  // says nothing
   strengthen();
   press("bag");
   press(slot(1));
@@ -310,7 +310,7 @@ TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
   expect("diamondMaxLevelTip");
   for (const Point slot : {Point{247, 500}, Point{135, 412}, Point{355, 412}, Point{247, 325}}) tap(slot);
 
-  server().spoil("user.upgradeDiamond", Trouble::Dropped);
+  server().misbehave("user.upgradeDiamond", {.body = R"({"c": 1})"});
   tapGem(0);
   press(tag(SmithDiamondNode::kComposeButton));
   closeWindow();

@@ -1,0 +1,178 @@
+#include "Classes/net/Loss.h"
+
+#include <algorithm>
+#include <span>
+
+namespace {
+
+constexpr std::string_view kApart[] = {
+    // Buildings
+    "user.startBuild",
+    "user.startUpgrade",
+    "user.upgradeAllBuildByType",
+    "user.stopUpgrade",
+    "user.speedUp",
+    "user.moveBuild",
+    "user.moveDefenseBatch",
+    "user.recycle",
+    "user.recycleObstacle",
+    "user.recycleTombstone",
+    "user.recycleBox",
+    "user.repairAndub",
+    "user.takeResource",
+    "user.takeResourceAll",
+    "user.fillLandmine",
+    "user.fillAllLandmine",
+    "user.fillAmmo",
+    "user.changeAir",
+    "user.enhanceTower",
+    "user.rmDiamond",
+    "active.getA104Build",
+    // Army
+    "user.addQueue",
+    "user.addMissileQueue",
+    "user.finishMissile",
+    "user.trainSoilder",
+    "user.completeTrainSoilder",
+    "user.changeSoildersAttribute",
+    "user.setSoildersAttribute",
+    // Heroes
+    "hero.recruitHero",
+    "hero.startUpgrade",
+    "hero.stopUpgrade",
+    "hero.completeUpgrade",
+    "hero.startRepair",
+    "hero.completeRepair",
+    "hero.goOutToFight",
+    "hero.standBy",
+    "hero.sellHero",
+    "hero.smeltHero",
+    "hero.breakHero",
+    "hero.useHeroXpBook",
+    "hero.useJfUpAttr",
+    "hero.getVipHeroWindow",
+    "hero.deployHeroInCC",
+    "hero.emptyCCByPo",
+    // Items
+    "user.buyItem",
+    "user.buyResource",
+    "user.buyDiamond",
+    "user.buyBuff",
+    "user.useBuff",
+    "user.buyWorker",
+    "user.buyMap",
+    "user.useMap",
+    "user.buyProtect",
+    "user.buyOrder",
+    "user.buyMagic",
+    "user.useEquipment",
+    "user.rmEquipment",
+    "user.upgradeEquipment",
+    "user.exchangeEquipToCredit",
+    "user.upgradeDiamond",
+    "hero.useHeroCard",
+    "hero.useHeroJfBook",
+    "user.useSoilderCard",
+    "user.useSpecialCard",
+    "user.useVipCard",
+    "hero.deleteSpecialCardOutDate",
+    "user.deleteSoilderCardOutDate",
+    "fun.changeUserName",
+    // Battles
+    "user.addBattle",
+    "user.endBattle",
+    "user.attackWild",
+    "user.addAttackRecord",
+    "fun.addJingjiBattle",
+    "fun.endJingjiBattle",
+    "fun.addRankingBattle",
+    "fun.endRankingBattle",
+    "fun.addFubenBattle",
+    "fun.endFubenBattle",
+    "fun.addjuntuanBattle",
+    "fun.endjuntuanBattle",
+    // Alliance
+    "alliance.createAlliance",
+    "alliance.joinAlliance",
+    "alliance.exitAlliance",
+    "alliance.acceptJoinAlliance",
+    "alliance.refuseJoinAlliance",
+    "alliance.kickAllianceMember",
+    "alliance.appointMember",
+    "alliance.appointOfficial",
+    "alliance.appointPresident",
+    "alliance.applyBastion",
+    "alliance.donateBastion",
+    "alliance.donateTech",
+    "alliance.shareBattleVideo",
+    "alliance.trainAllianceSkill",
+    "alliance.speedTrainSkill",
+    "alliance.upgradeAllianceBuild",
+    "alliance.speedAllianceUpgrade",
+    "active.armSignUp",
+    "active.getA245Bastion",
+    "active.getA245Jingli",
+    "active.getA245Reward",
+    "fun.signUpFuben",
+    "fun.buyFubenMp",
+    "fun.speedFubenSt",
+    "fun.exchangeFubenReward",
+    // Rewards and contests
+    "user.finishDailyTask",
+    "user.getDailyTaskReward",
+    "fun.getAchievementReward",
+    "fun.getSignReward",
+    "fun.getTotalDay",
+    "fun.getDailySignReward",
+    "fun.getCdkeyReward",
+    "fun.getkrShareReward",
+    "fun.getFunStepGuild",
+    "fun.getRankingReward",
+    "active.getSystemReward",
+    "active.getActiviesReward",
+    "active.getA225Reward",
+    "active.getA229Reward",
+    "active.getSpeed",
+    "active.getSportsNum",
+    "active.sportSignUp",
+    "user.getVipDailyReward",
+};
+
+constexpr std::string_view kSearch[] = {"user.refreshBattle", "fun.freshRankingBattle",
+                                        "alliance.refreshBattle"};
+
+constexpr std::string_view kStuck[] = {
+    "init.getUserinfo",  "fun.initArmFriend", "user.initAttackBarrier",        "user.initFriend",
+    "user.replayBattle", "fun.initFubenInfo", "alliance.initAllianceBasement", "active.getA245Details",
+};
+
+constexpr std::string_view kUnseen[] = {
+    "c.updateStatus",
+    "fun.clientLogs",
+    "fun.logBuildingRepeat",
+    "fun.test",
+    "fun.newGuildStep",
+    "fun.newGuildRecord",
+    "fun.jumpGuildStep",
+    "fun.setUserCountry",
+    "fun.getNotice",
+    "fun.readNotice",
+    "user.getAttacklogs",
+    "user.startAttackBarrier",
+    "user.exitBattle",
+    "user.isEndArmOnline",
+    "user.addObstacle",
+    "fun.autoMoveBuild",
+    "alliance.checkWhetherHaveNewMsg",
+    "active.getA245FlushDetails",
+};
+
+}  // namespace
+
+Loss lossOf(std::string_view action) {
+  constexpr std::pair<Loss, std::span<const std::string_view>> kLosses[] = {
+      {Loss::Apart, kApart}, {Loss::Search, kSearch}, {Loss::Stuck, kStuck}, {Loss::Unseen, kUnseen}};
+  for (const auto& [loss, actions] : kLosses)
+    if (std::ranges::count(actions, action) > 0) return loss;
+  return Loss::Told;
+}
