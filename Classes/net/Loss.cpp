@@ -104,6 +104,7 @@ constexpr std::string_view kApart[] = {
     "alliance.applyBastion",
     "alliance.donateBastion",
     "alliance.donateTech",
+    "alliance.shareBattleVideo",
     "alliance.trainAllianceSkill",
     "alliance.speedTrainSkill",
     "alliance.upgradeAllianceBuild",

@@ -1,6 +1,7 @@
-// Answers that come when the window that asked has closed.
+// Answers that come when the window that asked has closed, and log-ins whose answer says nothing.
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "backend/Backend.h"
 #include "tests/play/hero/Heroes.h"
 
 using LateAnswers = Heroes;
@@ -33,5 +34,16 @@ TEST_F(LateAnswers, BringWhatTheyBringInTime) {
     wait(1);
     if (keep) press(keep);
     expectNothingLost();
+  }
+}
+
+TEST_F(LateAnswers, ALogInThatIsAnsweredWithNothingLeadsOn) {
+  for (const char* answer : {R"({"c": 1})", R"({"c": 1, "d": {"eid": 2}})"}) {
+    SCOPED_TRACE(answer);
+    server().misbehave("init.getUserinfo", {.body = answer});
+    launch();
+    expect("wrongResponse");
+    press("confirm");
+    expect("mainui_btn_attack.png", 30);
   }
 }

@@ -211,7 +211,8 @@ void Spoiled::loseAction() {
     ASSERT_NO_FATAL_FAILURE(leadHome());
     DvGM::shared()->setLightBuilding(nullptr);
     if (!told) expectNothingLost();
-    if (!told || reloads) continue;
+    // An obstacle whose clearing goes on cannot be cleared again.
+    if (!told || reloads || action_ == "user.stopRecycleObstacle") continue;
     ASSERT_NO_FATAL_FAILURE(walk());
   }
 }
