@@ -81,21 +81,6 @@ void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
   openPlace([&] { AllianceBattleBody::createWithGameIDAndAttackLevel(reply); });
 }
 
-void NetAPI::endSearch() {
-  DvGM* game = DvGM::shared();
-  game->setisTouchAttack(false);
-  if (!game->getCurIsPlayer()) {  // searched from an enemy's base: the battle there goes on
-    game->setisEndBattle(false);
-    if (CommandUI* battle = CommandUI::shareInstance()) battle->clearBattleOver();
-  }
-  if (game->getisMyHome()) {
-    game->setRankingBattle(false);
-    game->setQualifying(false);
-    game->setIsAllianceRevenge(false);  // or the next attack would count as one
-    game->setIsRevenge(0);
-  }
-}
-
 void NetAPI::intoPlayer(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value& data = json::get(reply, "d");
