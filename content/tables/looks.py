@@ -2,8 +2,8 @@
 
 The middle of a picture is the middle of the footprint; the game shows the pictures at half their size. KIND is
 CATEGORY_NAME, except for the headquarters, whose pictures are called basic0:
-  KIND_LEVEL_body.png, KIND_1_damagedbody.png, KIND_1_destroyedbody.png: files in buildings/CATEGORY/, or frames of the
-  kind's sheet for towers, mines, walls, obstacles and ornaments. Only the levels of STAGES have a picture; those between show the one before.
+  KIND_LEVEL_body.png, KIND_LEVEL_damagedbody.png, KIND_1_destroyedbody.png: files in buildings/CATEGORY/, or frames of the
+  kind's sheet for towers, mines, walls, obstacles and ornaments. Only the levels of STAGES have pictures; those between show the ones before.
   KIND_anim_%d.png: the moving part, frames of the sheet. Towers have KIND_gun_%d.png instead, the weapon's directions.
 Frames of all sheets share one space of names, so each carries its kind.
 """
@@ -62,9 +62,11 @@ def pictures(category, name):
     stem = "basic0" if category == "basement" else f"{category}_{name}"
     if category == "landmine":
         return {"1-normal": f"landmine{name[1:]}_1_animBody.png"}
-    looks = {f"{level}-normal": f"{stem}_{level}_body.png" for level in STAGES.get(f"{category}.{name}", (1,))}
+    levels = STAGES.get(f"{category}.{name}", (1,))
+    looks = {f"{level}-normal": f"{stem}_{level}_body.png" for level in levels}
     if category not in ("obstacle", "ornament", "box"):
-        looks |= {"1-damaged": f"{stem}_1_damagedbody.png", "1-destroyed": f"{stem}_1_destroyedbody.png"}
+        looks |= {f"{level}-damaged": f"{stem}_{level}_damagedbody.png" for level in levels}
+        looks["1-destroyed"] = f"{stem}_1_destroyedbody.png"
     return looks
 
 
