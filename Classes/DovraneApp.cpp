@@ -1,6 +1,9 @@
 #include "Classes/DovraneApp.h"
 
+#include <algorithm>
+
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -30,8 +33,11 @@ void chooseDesign() {
     director.setDesign({1024, 768}, Director::Policy::ExactFit);
     return;
   }
-  log("wwww---%f --hhh---%f---", director.windowSize().width, director.windowSize().height);
-  director.setDesign({960, 640}, Director::Policy::FixedHeight);
+  const Size window = director.windowSize();
+  log("wwww---%f --hhh---%f---", window.width, window.height);
+  // A window never loses its sides: on a narrow screen the design is taller instead.
+  const float height = std::max(kDesignArea.height, kDesignArea.width * window.height / window.width);
+  director.setDesign({kDesignArea.width, height}, Director::Policy::FixedHeight);
 }
 
 void writeFirstSettings() {

@@ -3,6 +3,7 @@
 
 #include "Classes/DovraneApp.h"
 #include "Classes/MainLoadingLayer.h"
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
@@ -11,10 +12,12 @@
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/tutorial/GuideOverlay.h"
 #include "backend/Http.h"
 #include "engine/base/Clock.h"
 #include "engine/nodes/Label.h"
 #include "engine/nodes/Sprite.h"
+#include "engine/scene/Director.h"
 #include "engine/system/Files.h"
 #include "engine/system/Notifications.h"
 #include "engine/system/Settings.h"
@@ -51,6 +54,19 @@ TEST_F(Start, OnlyTheFirstLaunchWritesSettings) {
   EXPECT_EQ(settings.getText("language"), "Arabic");
   EXPECT_FALSE(settings.getBool("isMusic"));
   EXPECT_FALSE(settings.getBool("showBuildingName"));
+}
+
+TEST_F(Start, WindowsAndWhatTheGuidePointsAtAreWhollySeenOnATabletToo) {
+  const std::pair<Size, Size> screens[] = {{{1440, 640}, {1440, 640}},
+                                           {{960, 640}, {960, 640}},
+                                           {{1024, 768}, {960, 720}},
+                                           {{1280, 1024}, {960, 768}}};
+  for (const auto& [screen, window] : screens) {
+    Director::shared().start(nullptr, static_cast<int>(screen.width), static_cast<int>(screen.height));
+    DovraneApp().launched();
+    EXPECT_EQ(Director::shared().windowSize(), window);
+    EXPECT_EQ(overEdge(-480, 0, 960, 640).inWindow().origin(), designOrigin());
+  }
 }
 
 TEST_F(Start, TheSplashPicturesFollowEachOtherToTheLoadingScene) {

@@ -46,7 +46,7 @@ Rect GuideAim::inWindow() const {
   if (kind == Nothing) return {};
   Point origin = Director::shared().center();
   if (kind == OverEdge) {
-    origin.y = 0;
+    origin.y = designOrigin().y;
   } else if (kind != Middle) {
     const Node* button = buttonOf(*this);
     if (!button) return {};

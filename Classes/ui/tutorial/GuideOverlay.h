@@ -13,7 +13,7 @@ class DVLabel;
 struct GuideAim {
   enum Kind {
     Nothing,
-    OverEdge,    // `area` from the middle of the window's lower edge
+    OverEdge,    // `area` from the middle of the lower edge of a screen
     Middle,      // from the middle of the window
     HudButton,   // from the button under the HUD's child `tag`
     BarButton,   // from the action bar's button `tag`
