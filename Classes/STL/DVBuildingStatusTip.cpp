@@ -4,7 +4,7 @@
 
 bool DVBuildingStatusTip::init() {
   initStyle(this, Style::Bubble, {146, 60});  // without its picture it still tells its text
-  label_ = addLabel(this, "", {0, 0}, {.size = 22});
+  label_ = addLabel(this, "", {0, 0}, {.size = 22, .color = kInk});
   arrow_ = addIcon(this, "mainui_tip_arrow.png", {0, 0});
   return true;
 }

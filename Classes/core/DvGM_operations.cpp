@@ -21,7 +21,6 @@
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/nodes/Sprite.h"
 #include "engine/scene/Action.h"
@@ -32,17 +31,6 @@ namespace {
 
 constexpr Color kToastRed{255, 122, 104}, kToastGreen{176, 255, 112};
 constexpr float kToastStep = 29;  // a line and its gap
-
-// A dark band behind a toast, so that it can be read over anything.
-void addBand(Node* toast) {
-  constexpr float kFadingEnds = 1.3f, kMargin = 60;
-  const Size text = toast->contentSize();
-  const PixelFormatScope full(PixelFormat::Rgba8888);
-  Sprite* band = addIcon(toast, "UI/toast.png", {text.width / 2, text.height / 2}, {.z = -1});
-  band->setScale((text.width * kFadingEnds + kMargin) / std::max(band->width(), 1.0f),
-                 text.height / std::max(band->height(), 1.0f));
-  toast->setPassesLook(true);
-}
 
 // A balance of the own account, by its getter and setter.
 struct Balance {
@@ -81,10 +69,12 @@ void DvGM::showTipsToNode(const std::string& text, Node* node, bool goodNews) {
     if (toast) toast->setPosition(toast->position() + Point{0, kToastStep});
   if (!node) return;
   const Size window = Director::shared().windowSize();
-  DVLabel* label = addLabel(
-      node, text, {window.width / 2, window.height - 150},
-      {.size = 26, .color = goodNews ? kToastGreen : kToastRed, .fit = window.width - 40, .z = 99999999});
-  addBand(label);
+  DVLabel* label = addLabel(node, text, {window.width / 2, window.height - 150},
+                            {.size = 26,
+                             .color = goodNews ? kToastGreen : kToastRed,
+                             .fit = window.width - 40,
+                             .z = 99999999,
+                             .outlined = true});
   toasts_.emplace_back(label);
   label->run(act::sequence(act::delay(3), act::fadeOut(1),
                            act::callWithNode(engine::call(this, &DvGM::removeTipLabel))));

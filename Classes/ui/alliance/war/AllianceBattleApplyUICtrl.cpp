@@ -48,7 +48,7 @@ void Window::goHome() { DvGM::shared()->backHome(); }
 
 void Window::addSignUpPage() {
   addIcon(this, "UI/gameover/gameover_shadow.png", {500, 600}, {.anchor = {0.52f, 1}, .z = 0});
-  addIcon(this, "fighticon.png", {480, 500}, {.scale = 1.4f});
+  addIcon(this, "icon_atk.png", {480, 500}, {.scale = 1.6f});
   addIcon(this, "ribbon.png", {480, 430});
   subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425},
                        {.size = 38, .color = kGolden, .fit = 380, .z = 2, .outlined = true});

@@ -46,7 +46,7 @@ ArenaRankingCell* ArenaRankingCell::chartRow(int index, const Json::Value& entry
   }
   addLine(row, 712);
   addIcon(row, "UI/alliance/alliance_middle_infor.png", {808, 28}, {.scale = 0.9f});
-  addIcon(row, "rankingFight.png", {862, 28});
+  addIcon(row, "icon_atk.png", {862, 28}, {.scale = 0.6f});
   addLabel(row, std::to_string(json::intAt(entry, "fignt")), {835, 28},
            {.size = 20, .anchor = kRightMiddle, .fit = 104});
   return row;
