@@ -1,5 +1,7 @@
 #include "Classes/STL/PXTextInfoNode.h"
 
+#include <utility>
+
 #include "Classes/STL/Widgets.h"
 
 namespace {
@@ -8,6 +10,17 @@ constexpr int kFirstValueTag = 2000;
 constexpr const char* kJoint = "+++";
 
 }  // namespace
+
+void addPair(Node* parent, const std::string& title, const std::string& value, PairRow row,
+             LabelLook titleLook, LabelLook valueLook) {
+  if (readsFromRight()) std::swap(row.left, row.right);
+  titleLook.anchor = readsFromRight() ? kRightMiddle : kLeftMiddle;
+  valueLook.anchor = readsFromRight() ? kLeftMiddle : kRightMiddle;
+  addLabel(parent, title + ":", {row.left, row.y}, titleLook);
+  addLabel(parent, value, {row.right, row.y}, valueLook);
+}
+
+std::string titleOnTheLeft(const std::string& title) { return title + (readsFromRight() ? "" : ":"); }
 
 PXTextInfoNode* PXTextInfoNode::textInfoWithArray(const std::vector<std::string>& texts) {
   auto* block = make<PXTextInfoNode>();

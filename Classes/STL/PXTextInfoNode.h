@@ -10,6 +10,15 @@
 #include "engine/base/Property.h"
 #include "engine/nodes/Label.h"
 
+// "Title:" at one end of a row and its value at the other; the title where reading starts.
+struct PairRow {
+  float left, right, y;
+};
+void addPair(Node* parent, const std::string& title, const std::string& value, PairRow row,
+             LabelLook titleLook, LabelLook valueLook);
+// For a title that always stands left of its value: without the colon where that would point away from it.
+std::string titleOnTheLeft(const std::string& title);
+
 class PXTextInfoNode : public Node {
  public:
   static PXTextInfoNode* textInfoWithArray(const std::vector<std::string>& texts);

@@ -118,6 +118,10 @@ void TextLayout::Builder::prepareShaping() {
   scratch.levels.resize(text.size());
   scratch.faces.resize(text.size());
   fribidi_get_bidi_types(characters, count, scratch.types.data());
+  // A number's sign stays before it, also behind Arabic letters.
+  const auto isDigit = [&](size_t i) { return i < text.size() && text[i] >= '0' && text[i] <= '9'; };
+  for (size_t i = 0; i < text.size(); ++i)
+    if ((text[i] == '+' || text[i] == '-') && isDigit(i + 1)) scratch.types[i] = FRIBIDI_TYPE_EN;
   FriBidiParType direction = FRIBIDI_PAR_ON;  // that of the first letter
   if (fribidi_get_par_embedding_levels_ex(scratch.types.data(), nullptr, count, &direction,
                                           scratch.levels.data()) == 0)

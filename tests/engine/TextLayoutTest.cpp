@@ -85,6 +85,8 @@ TEST_F(DrawText, ArabicIsJoinedAndRunsToTheLeft) {
   EXPECT_LT(mixed.caret(2).x, mixed.caret(3).x);
   EXPECT_LT(mixed.caret(5).x, mixed.caret(2).x);
   EXPECT_LT(mixed.caret(5).x, mixed.caret(6).x);
+  const TextLayout gain = laidOut("ب +5", style);
+  EXPECT_LT(gain.caret(2).x, gain.caret(3).x) << "the sign stands before its number";
 }
 
 TEST_F(DrawText, BreaksLinesWhereTheyMayEnd) {

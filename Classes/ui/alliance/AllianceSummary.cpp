@@ -1,5 +1,6 @@
 #include "Classes/ui/alliance/AllianceSummary.h"
 
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
@@ -30,9 +31,8 @@ void AllianceSummary::show(const Json::Value& alliance) {
   };
   float y = height() - 51;
   for (const auto& [caption, value] : rows) {
-    addLabel(facts, tr(caption) + ":", {140, y},
-             {.size = 16, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 150});
-    addLabel(facts, value, {410, y}, {.size = 16, .anchor = {1, 0.5f}, .fit = 115});
+    addPair(facts, tr(caption), value, {140, 410, y}, {.size = 16, .color = kPaleBlue, .fit = 150},
+            {.size = 16, .fit = 115});
     y -= 25;
   }
 }

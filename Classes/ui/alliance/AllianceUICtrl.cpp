@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -134,7 +135,7 @@ void AllianceUICtrl::addTabs() {
 
 void AllianceUICtrl::addSearch() {
   search_ = addGroup(content_);
-  addLabel(search_, tr("searchAlliance") + ":", {258, 530},
+  addLabel(search_, titleOnTheLeft(tr("searchAlliance")), {258, 530},
            {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
   searchField_ = addAllianceField(search_, {480, 530}, kLongestName, kNameField);
   addButton(search_, kBlueButton, tr("Alliance_search"), {812, 530}, call(this, &AllianceUICtrl::search))

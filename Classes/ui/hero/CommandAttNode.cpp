@@ -1,5 +1,6 @@
 #include "Classes/ui/hero/CommandAttNode.h"
 
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Ratio.h"
@@ -129,10 +130,9 @@ void CommandAttNode::addExpertise() {
   for (int group = 0; group < 4; ++group) {
     const float y = 490 - 56 * static_cast<float>(group);
     addIcon(content_, kGroupIcons[group], {602, y}, {.anchor = kLeftMiddle});
-    addLabel(content_, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {664, y},
-             {.anchor = kLeftMiddle, .fit = 135});
-    addLabel(content_, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {896, y},
-             {.color = kGreen, .anchor = {1, 0.5f}, .fit = 90});
+    addPair(content_, tr("CommandExpertise" + std::to_string(group + 1)),
+            formatText("+%d", json::intAt(hero_->getRealtion(), group)), {664, 896, y}, {.fit = 135},
+            {.color = kGreen, .fit = 90});
   }
 }
 

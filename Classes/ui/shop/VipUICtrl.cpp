@@ -72,7 +72,7 @@ std::string VipUICtrl::getVipRewardDes(const Json::Value& reward) {
     if (name != "user.order" && name != "user.diamond") continue;
     if (!text.empty()) text += ", ";
     text += name == "user.order" ? tr("order") : tr("viprewardDiamond", json::intAt(part, "n", "level"));
-    text += "+" + std::to_string(json::intAt(part, "num"));
+    text += " +" + std::to_string(json::intAt(part, "num"));
   }
   return text;
 }

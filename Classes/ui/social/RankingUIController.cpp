@@ -1,6 +1,7 @@
 #include "Classes/ui/social/RankingUIController.h"
 
 #include "Classes/STL/DVAttentionMenuItem.h"
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
@@ -78,7 +79,7 @@ Node* RankingUIController::addLists(TabRow& lists) {
 
 void RankingUIController::addSearch() {
   searchPage_ = addGroup(this, 5);
-  addLabel(searchPage_, tr("searchAlliance") + ":", {258, 530},
+  addLabel(searchPage_, titleOnTheLeft(tr("searchAlliance")), {258, 530},
            {.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 225});
   name_ = addTextField(searchPage_, {480, 530}, {.size = {425, 53}, .mostCharacters = 16});
   searched_ = addLabel(searchPage_, tr("Alliance_input"), {272, 470},
