@@ -38,6 +38,15 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
   return own;
 }
 
+// The other faces are bold, and their digits stand beside these letters.
+void makeBold(FT_Face face) {
+  constexpr int kGrown = 30;  // this part of the font size
+  if (face->style_flags & FT_STYLE_FLAG_BOLD) return;
+  const FT_Pos strength = face->size->metrics.y_ppem * 64 / kGrown;
+  FT_Outline_Embolden(&face->glyph->outline, strength);
+  FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 2);
+}
+
 }  // namespace
 
 Glyphs& Glyphs::shared() { return *Singleton<Glyphs>::get(); }
@@ -172,7 +181,10 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   if (FT_Load_Glyph(face, glyph, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
     return picture;
   if (!outline && rim > 0) return picture;  // emoji stand out by themselves
-  if (outline) FT_Outline_Translate(&face->glyph->outline, shift * 64 / kShiftSteps, 0);
+  if (outline) {
+    makeBold(face);
+    FT_Outline_Translate(&face->glyph->outline, shift * 64 / kShiftSteps, 0);
+  }
   const OwnGlyph own = rendered(face->glyph, rim * 64 / kSizeSteps);
   if (!own) return picture;
   const auto* drawn = reinterpret_cast<FT_BitmapGlyph>(own.get());
