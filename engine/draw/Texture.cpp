@@ -4,6 +4,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <cstring>
 
 #include "engine/base/Log.h"
 #include "engine/draw/Renderer.h"
@@ -81,6 +82,41 @@ std::vector<uint8_t> shrunk(const std::vector<uint8_t>& rgba, int width, int hei
     }
   }
   return result;
+}
+
+// Into the texture that is bound. Level 0 is the picture, each further one half as large as the one before.
+void storeLevel(int level, const uint8_t* premultiplied, int width, int height, PixelFormat format) {
+  const auto [channels, type] = glFormat(format);
+  std::vector<uint16_t> small;
+  const void* data = premultiplied;
+  if (format != PixelFormat::Rgba8888) {
+    small = reduced(premultiplied, width, height, format);
+    data = small.data();
+  }
+  glPixelStorei(GL_UNPACK_ALIGNMENT, format == PixelFormat::Rgba8888 ? 4 : 2);
+  glTexImage2D(GL_TEXTURE_2D, level, static_cast<GLint>(channels), width, height, 0, channels, type, data);
+}
+
+// Windows show small pictures at half their size and less. The lines of those would break without smaller
+// copies.
+bool isShrunkOften(int width, int height) {
+  constexpr int kLargest = 200;
+  return std::max(width, height) <= kLargest;
+}
+
+bool cardShrinksAnySize() {
+  const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
+  return extensions && std::strstr(extensions, "GL_OES_texture_npot");
+}
+
+void storeSmallerCopies(std::vector<uint8_t> rgba, int width, int height, PixelFormat format) {
+  for (int level = 1; width > 1 || height > 1; ++level) {
+    rgba = shrunk(rgba, width, height, 2);
+    width = std::max(1, width / 2);
+    height = std::max(1, height / 2);
+    storeLevel(level, rgba.data(), width, height, format);
+  }
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 // Around what is not transparent, in pixels. A clear rim stays, so that edges are as soft as in the whole.
@@ -177,6 +213,8 @@ void Texture::upload(const Image& image) {
     pixelHeight_ = std::max(1, height / factor);
   }
   store(data.data());
+  if (isShrunkOften(pixelWidth_, pixelHeight_) && cardShrinksAnySize())
+    storeSmallerCopies(std::move(data), pixelWidth_, pixelHeight_, format_);
 }
 
 void Texture::clear() {
@@ -196,16 +234,7 @@ void Texture::store(const uint8_t* premultiplied) {
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MAG_FILTER, GL_LINEAR);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_S, GL_CLAMP_TO_EDGE);
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_WRAP_T, GL_CLAMP_TO_EDGE);
-  const auto [format, type] = glFormat(format_);
-  std::vector<uint16_t> small;
-  const void* data = premultiplied;
-  if (format_ != PixelFormat::Rgba8888) {
-    small = reduced(premultiplied, pixelWidth_, pixelHeight_, format_);
-    data = small.data();
-  }
-  glPixelStorei(GL_UNPACK_ALIGNMENT, format_ == PixelFormat::Rgba8888 ? 4 : 2);
-  glTexImage2D(GL_TEXTURE_2D, 0, static_cast<GLint>(format), pixelWidth_, pixelHeight_, 0, format, type,
-               data);
+  storeLevel(0, premultiplied, pixelWidth_, pixelHeight_, format_);
 }
 
 void Texture::uploadPart(int x, int y, int width, int height, const uint8_t* rgba) {
@@ -232,9 +261,11 @@ std::unordered_set<Texture*>& Texture::all() {
 
 size_t Texture::totalBytes() {
   size_t bytes = 0;
-  for (const Texture* texture : all())
-    bytes += static_cast<size_t>(texture->pixelWidth_) * texture->pixelHeight_ *
-             (texture->format_ == PixelFormat::Rgba8888 ? 4 : 2);
+  for (const Texture* texture : all()) {
+    const size_t own = static_cast<size_t>(texture->pixelWidth_) * texture->pixelHeight_ *
+                       (texture->format_ == PixelFormat::Rgba8888 ? 4 : 2);
+    bytes += isShrunkOften(texture->pixelWidth_, texture->pixelHeight_) ? own * 4 / 3 : own;
+  }
   return bytes;
 }
 

@@ -200,7 +200,7 @@ TEST_F(DrawPictures, ClearMarginsTakeNoMemoryAndMoveNothing) {
   useFolder(2);
   const size_t before = Texture::totalBytes();
   const RefPtr<Frame> trimmed = Pictures::shared().picture("tower.png");
-  EXPECT_EQ(Texture::totalBytes() - before, 22u * 41 * 4);
+  EXPECT_EQ(Texture::totalBytes() - before, 22u * 41 * 4 * 4 / 3) << "with its smaller copies";
   EXPECT_EQ(trimmed->size, (Size{40, 30}));
   const auto drawn = [](const Frame& picture) {
     return frame([&] {
@@ -277,6 +277,15 @@ TEST_F(DrawPictures, TooLargeOnesAreScaledDownAndKeepTheirSizeInPoints) {
   });
   EXPECT_EQ(pixel(shown, 90, 50), kR);
   EXPECT_EQ(pixel(shown, 110, 50), kG);
+}
+
+TEST_F(DrawPictures, FineLinesBlendInsteadOfBreakingWhenSmall) {
+  // Every fourth column is white: at a quarter of its size one that is left out would leave nothing.
+  std::vector<uint32_t> stripes;
+  for (int i = 0; i < 200 * 100; ++i) stripes.push_back(i % 4 == 0 ? kW : 0x000000FF);
+  const Frame* whole = Frame::whole(Texture::create(fields(200, 1, stripes), 1));
+  const Image shown = frame([&] { renderer().drawFrame(*whole, {0.25f, 0, 0, 0.25f, 0, 0}, {}); });
+  for (const int x : {20, 33}) EXPECT_NEAR(pixel(shown, x, 12) >> 24, 0x40, 2);
 }
 
 TEST_F(DrawPictures, ComeBackAfterALostContext) {
