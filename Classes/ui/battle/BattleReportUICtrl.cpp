@@ -1,5 +1,6 @@
 #include "Classes/ui/battle/BattleReportUICtrl.h"
 
+#include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -9,12 +10,8 @@
 
 namespace {
 
-constexpr float kFirstRow = 383, kRowHeight = 80;
-
-constexpr IconRow kIcons[] = {{"UI/beattacked/woman.png", {240, 300}, {.z = 0}},
-                              {kReportLine, {540, 360}},
-                              {kReportLine, {540, 280}},
-                              {kReportLine, {540, 200}}};
+constexpr Rect kAttackers{340, 183, 460, 240};  // three rows; further ones are scrolled to
+constexpr Size kRow{460, 80};
 constexpr LabelRow kLabels[] = {
     {"battle.attacked", {480, 540}, {.size = 35, .color = kPaleBlue, .fit = 560, .z = 101}},
     {"battle.prompt", {570, 465}, {.size = 26, .color = kPaleBlue, .fit = 430, .z = 4}},
@@ -24,21 +21,12 @@ constexpr ButtonRow<BattleReportUICtrl> kButtons[] = {
     {kCloseButton, "", {810, 540}, &BattleReportUICtrl::closeMenu},
     {{"battlefieldbutton.png"}, "confirm", {570, 110}, &BattleReportUICtrl::closeMenu}};
 
-void addAttacker(Node* popup, const Json::Value& attack, float y) {
-  addPlayerLevel(popup, json::textAt(attack, "lvSymbol"), json::intAt(attack, "lv"), {410, y + 3}, 26)
-      ->setScale(0.8f);
-  addText(popup, json::textAt(attack, "m"), {460, y},
-          {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 144, .z = 3});
-  addText(popup, pastTimeText(json::intAt(attack, "t")), {700, y},
-          {.size = 22, .color = kPaleYellow, .fit = 170, .z = 3});
-}
-
 }  // namespace
 
 bool BattleReportUICtrl::initUICtrl() {
   initArea(priority::kPanel);
   addIcon(this, "UI/beattacked/beattackedbg.png", {480, 320}, {.z = 0})->setScale(1.1f, 1);
-  addIcons(this, kIcons);
+  addIcon(this, "UI/beattacked/woman.png", {240, 300}, {.z = 0});
   addFrame(this, Style::Field, {460, 341}, {570, 320});
   addLabels(this, kLabels);
   addButtons(this, kButtons);
@@ -48,14 +36,22 @@ bool BattleReportUICtrl::initUICtrl() {
 void BattleReportUICtrl::showthemessagewithdic(const Json::Value& log) {
   if (json::isEmpty(log)) return;
   DvGM::shared()->setHaveNewBattleReport(true);
-  float y = kFirstRow;
-  for (const std::string& id : json::members(json::get(log, "d"))) {
-    addAttacker(this, json::at(log, "d", id), y);
-    y -= kRowHeight;
-  }
+  attacks_ = json::get(log, "d");
+  addList(this, kAttackers, kRow, json::size(attacks_), call(this, &BattleReportUICtrl::fillRow), 4);
   const int points = json::intAt(log, "r");
   addLabel(this, points > 0 ? formatText("+%d", points) : std::to_string(points), {620, 175},
            {.size = 28, .color = kPaleYellow, .fit = 66, .z = 2});
+}
+
+void BattleReportUICtrl::fillRow(TableCell* row, int index) {
+  const Json::Value& attack = json::get(attacks_, json::members(attacks_).at(index));
+  addPlayerLevel(row, json::textAt(attack, "lvSymbol"), json::intAt(attack, "lv"), {70, 43}, 26)
+      ->setScale(0.8f);
+  addText(row, json::textAt(attack, "m"), {120, 40},
+          {.size = 22, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 144});
+  addText(row, pastTimeText(json::intAt(attack, "t")), {360, 40},
+          {.size = 22, .color = kPaleYellow, .fit = 170});
+  addIcon(row, kReportLine, {200, 17});
 }
 
 void BattleReportUICtrl::closeMenu(Node* sender) {

@@ -210,8 +210,9 @@ void CommandUI::addContestStakes() {
 void CommandUI::addChests() {
   const DvGM* game = DvGM::shared();
   if (game->getIsRevenge() != 0 || !game->getIsboxActivities() || inAllianceWar_) return;
-  addChest(this, {160, 271}, 0.4f, kChestsLeftIcon);
-  addLabel(this, "", {185, 271},
+  const float left = height() - 312;  // the last of what can be won
+  addChest(this, {50, left}, 0.36f, kChestsLeftIcon);
+  addLabel(this, "", {73, left},
            {.size = 21, .anchor = kLeftMiddle, .z = 3, .tag = kChestsLeft, .outlined = true});
 
   Sprite* taken = addChest(this, {width() - 55, height() - 220}, 0.6f, kChestsTakenIcon);

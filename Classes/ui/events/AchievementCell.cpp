@@ -2,6 +2,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DVUIConfig.h"
@@ -19,8 +20,8 @@ namespace {
 constexpr struct {
   Point place;
   float scale;
-} kStars[] = {{{51, 37}, 0.4333f}, {{115, 44}, 0.52f}, {{179, 36}, 0.4333f}};
-constexpr Point kStarsMiddle{0.5f, 250.0f / 360};  // in its picture
+} kStars[] = {{{51, 37}, 0.54f}, {{115, 44}, 0.65f}, {{179, 36}, 0.54f}};
+constexpr Point kStarsMiddle{0.5f, 356.0f / 446};  // in its picture
 constexpr Color kAllDone{142, 234, 44};
 
 // What the descriptions of the stage-by-stage achievements name: keys of texts.
@@ -138,7 +139,7 @@ void AchievementCell::addProgress(const std::string& text, float share) {
 
 void AchievementCell::addPrize() {
   prize_ = replaced(this, prize_);
-  addLabel(prize_, tr("award") + ":", {627, 10},
+  addLabel(prize_, titleOnTheLeft(tr("award")), {627, 10},
            {.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 70});
   credit_ =
       addLabel(prize_, std::to_string(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});

@@ -11,6 +11,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/events/DVNewDailyAwardNode.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -22,6 +23,7 @@ namespace {
 
 constexpr int kClaimSeconds = kDaySeconds;
 constexpr Color kRare{200, 130, 255};
+constexpr int kPurple = 3;  // the quality of its equipment
 constexpr Point kStatus{75, -40};
 constexpr float kBarWidth = 132;
 
@@ -65,9 +67,10 @@ bool DVNewAward::init(int day, const Json::Value& dailySign) {
   setPosition((day - 1) * 178 + 48, 310);
 
   const PixelFormatScope full(PixelFormat::Rgba8888);
-  if (isEquipment())
-    addFitted(this, "UI/equipment/equipment." + id_ + ".png", {75, 68}, 108);
-  else if (!id_.empty())
+  if (isEquipment()) {
+    addIcon(this, getItemBgByPj(kPurple), {75, 72}, {.scale = 1.15f});
+    addFitted(this, "UI/equipment/equipment." + id_ + ".png", {75, 72}, 84);
+  } else if (!id_.empty())
     addIcon(this, "UI/soilders/" + id_ + "_l.png", {-10, 5}, {.scale = 0.5f, .anchor = {0, 0}});
   addLabel(this, formatText("x%d", count_), {120, 20}, {.size = 26, .fit = 52, .z = 2, .outlined = true});
 

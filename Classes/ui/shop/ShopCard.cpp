@@ -1,6 +1,7 @@
 #include "Classes/ui/shop/ShopCard.h"
 
 #include <cmath>
+#include "Classes/STL/PXTextInfoNode.h"
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
@@ -155,12 +156,12 @@ void ShopCard::addBuilding(const Offer& offer) {
 
 // From right to left: "3/3" "+2" "(VIP6)".
 void ShopCard::addCount(const DVBuildingInfo& count, float right) {
-  addText(bright_, tr("canBuild") + ":", {265, 105},
+  addText(bright_, titleOnTheLeft(tr("canBuild")), {265, 105},
           {.size = 18, .color = kBlack, .anchor = {1, 0.5f}, .fit = 150});
   const auto addPart = [&](const std::string& text, float size, Color color) {
     LabelLook look = kCount;
     look.size = size, look.color = color;
-    right = addLabel(front_, text, {right, 80}, look)->bounds().x - 2;
+    right = addLabel(bright_, text, {right, 80}, look)->bounds().x - 2;
   };
   if (count.getE() > 0) {
     right = 273;

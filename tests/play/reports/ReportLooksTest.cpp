@@ -129,7 +129,7 @@ TEST_F(Reports, TheLogAndThePopupLookGood) {
   sufferRaids(4);
   editAccount([](Json::Value& d) {
     d["m"]["attackLog"] = json::parse(
-        R"({"r":-24,"d":{"1":{"m":"Ada","lv":7},"2":{"m":"Harbour Master","lv":41,"lvSymbol":"s2"},"3":{"m":"Bo","lv":12}}})");
+        R"({"r":-24,"d":{"1":{"m":"Ada","lv":7},"2":{"m":"Harbour Master","lv":41,"lvSymbol":"s2"},"3":{"m":"Bo","lv":12},"4":{"m":"Cy","lv":9}}})");
     for (Json::Value& attack : d["m"]["attackLog"]["d"]) attack["t"] = now() - 2400 * attack["lv"].asInt();
   });
   checkScreen("Reports/Attacked", [&] { expect("battle.attacked"); });

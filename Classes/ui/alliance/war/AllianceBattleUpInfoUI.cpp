@@ -48,7 +48,9 @@ void Bar::initWithJson(const Json::Value& data) {
   const int phase = warPhase(), left = std::max(secondsLeft(), 0);
   if (left == 0 && warMap()) warMap()->setStepForBattle(kWarOver);
 
-  addWarBoard(this, fromTop(0, warBoardSize().height / 2 + 30), {3, 1.5f});
+  const bool countsAttacks = phase == kWarFighting && !DvGM::shared()->getIsWatcher();
+  const float stretch = countsAttacks ? 2 : 1.5f;
+  addWarBoard(this, fromTop(0, warBoardSize().height * stretch / 2 + 2), {3, stretch});
   const Json::Value& teams = json::at(data, "info", "buluoinfo", "teamInfo");
   addTeam(json::get(teams, "myTeam"), kOwnSide, phase > kWarPreparation);
   addTeam(json::get(teams, "enTeam"), kEnemySide, phase > kWarPreparation);
@@ -64,14 +66,12 @@ void Bar::initWithJson(const Json::Value& data) {
               call(this, &Bar::showReport), {.anchor = {0.5f, 0.65f}, .priority = priority::kPanel})
         ->setScale(0.8f);
   }
-  if (phase == kWarFighting) {
-    addBattleReward(json::get(data, "eventResource"));
-    if (!DvGM::shared()->getIsWatcher()) {
-      addLabel(this, tr("ABattackNumStr"), fromTop(0, 170),
-               {.color = kWarCaption, .fit = 260, .outlined = true});
-      addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200),
-               {.color = kPaleYellow, .outlined = true});
-    }
+  if (phase == kWarFighting) addBattleReward(json::get(data, "eventResource"));
+  if (countsAttacks) {
+    addLabel(this, tr("ABattackNumStr"), fromTop(0, 170),
+             {.color = kWarCaption, .fit = 260, .outlined = true});
+    addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200),
+             {.color = kPaleYellow, .outlined = true});
   }
   if (phase >= kWarPreparation && phase <= kWarOver) schedule(call(this, &Bar::updates), kNewsEvery);
   schedule(call(this, &Bar::refreshtime), 1);
