@@ -35,7 +35,7 @@ TEST_F(UnderAttack, ABuildingIsDamagedFallsAndIsRecordedOnce) {
   EXPECT_EQ(hit(0.4f, 100), kHitAlive);
   EXPECT_TRUE(house->child(DVTipsSystem::kBarTag));
   EXPECT_EQ(hit(0.4f, 200), kHitBelowHalf);
-  EXPECT_EQ(house->currentLook(), "1-damaged");
+  EXPECT_EQ(house->currentLook(), "3-damaged");
   Json::Value replay;
   village()->getBuildingJson(replay);
 
@@ -62,9 +62,9 @@ TEST_F(UnderAttack, InAReplayOnlyTheRecordBringsItDown) {
   replay["b"][bid()] = json::parse(R"([[4], "4", [3, 1000], [4, 2000]])");
   village()->initReplayData(replay);
   village()->checkIsDieWhenReplay(999);
-  EXPECT_NE(house->currentLook(), "1-damaged");
+  EXPECT_NE(house->currentLook(), "3-damaged");
   village()->checkIsDieWhenReplay(1000);
-  EXPECT_EQ(house->currentLook(), "1-damaged");
+  EXPECT_EQ(house->currentLook(), "3-damaged");
   hit(5);
   EXPECT_EQ(house->rawLife(), 1);
   EXPECT_FALSE(house->isDead());

@@ -20,8 +20,7 @@ constexpr Point kStarSlots[kStarsOfABase] = {{-18, 83}, {0, 90}, {18, 83}},
 
 std::string basePicture(int level, float destroyed) {
   if (destroyed >= 1) return "buildings/basement/basic0_1_destroyedbody.png";
-  if (destroyed >= 0.5f) return "buildings/basement/basic0_1_damagedbody.png";
-  return formatText("buildings/basement/basic0_%d_body.png", level);
+  return formatText("buildings/basement/basic0_%d_%s.png", level, destroyed >= 0.5f ? "damagedbody" : "body");
 }
 
 void pulse(Node* marker, float seconds, float large, float small) {
