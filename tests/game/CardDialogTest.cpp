@@ -3,6 +3,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "tests/game/NetStage.h"
@@ -72,6 +73,7 @@ TEST_F(Cards, ARefusalSaysWhyAndLeavesTheDialogOpen) {
       {resource, card("rescard", "a1"), 2, tr("rescardUseLimit")},
       {resource, card("rescard", "a1"), 1, ""},
   };
+  currentItemConfig(true)->addItem("rescard.a1", 1, net->getTimeStamp(), 0);
   for (const auto& c : cases) {
     EXPECT_EQ(c.use(c.item, c.count), c.refusal.empty()) << c.item << " x" << c.count;
     if (!c.refusal.empty()) {

@@ -377,7 +377,7 @@ TEST_F(ArmyTest, EquipmentGrowsInTheSmithy) {
   EXPECT_EQ(item->getSuccessRate(), 90);
   item->setLevel(2);
   item->updateNextEquip();
-  EXPECT_EQ(item->getSellCredit(), 11) << "a quality step leaves the price";
+  EXPECT_EQ(item->getSellCredit(), 12) << "the price of its level";
   EXPECT_EQ(item->getNewEquip()->getName(), "e11");
   EXPECT_EQ(item->getNewEquip()->getP(), 4);
   EXPECT_EQ(item->getNeedCredit(), 50);

@@ -33,7 +33,7 @@ TEST_F(NetClock, TheLogInSetsItAndHeartbeatsFollowEveryMinute) {
     seconds(step.wait);
     EXPECT_EQ(server->countRequests("c.updateStatus"), step.beats);
   }
-  EXPECT_EQ(net->getTimeStamp(), Clock::seconds());
+  EXPECT_EQ(net->getTimeStamp(), start + 123);
   for (const auto& beat : sent("c.updateStatus")) EXPECT_EQ(beat.refusal, "");
 }
 
@@ -109,13 +109,13 @@ TEST_F(NetClock, IdleFrom301SecondsOnButNeverBehindTheDoor) {
 
 TEST_F(NetClock, TheTimeInTheBackgroundIsCaughtUp) {
   DvGM* game = DvGM::shared();
-  const int64_t left = Clock::microseconds();
-  game->setSwitchTimeOut({left / 1'000'000, left % 1'000'000});
   net->timeOut();
   EXPECT_EQ(net->getTimeStamp(), 0) << "nobody is logged in";
 
   logIn();
   const int start = net->getTimeStamp();
+  const int64_t left = Clock::microseconds();
+  game->setSwitchTimeOut({left / 1'000'000, left % 1'000'000});
   game->setSwitchServerTimeOut(start);
   Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // the two seconds below come on top
   Clock::advance(98);

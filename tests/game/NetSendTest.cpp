@@ -2,7 +2,6 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/net/Md5.h"
-#include "engine/base/Clock.h"
 #include "tests/game/NetStage.h"
 
 using NetSend = NetStage;
@@ -25,7 +24,7 @@ TEST_F(NetSend, TheLogInIsUnsignedAndTheRequestsAfterItAreNumbered) {
   answered();
   const auto requests = sent("user.buyWorker");
   ASSERT_EQ(requests.size(), 2u);
-  const std::string stamp = std::to_string(Clock::seconds());
+  const std::string stamp = std::to_string(net->getLoginStamp());
   for (size_t i = 0; i < 2; ++i) {
     EXPECT_EQ(requests[i].refusal, "") << "signature, session and parameters are the server's";
     EXPECT_EQ(requests[i].fields.at("rid"), stamp + std::to_string(ofTheBase + i + 1));

@@ -250,7 +250,9 @@ TEST_F(Windows, AConfirmDialogKeepsWhomItIsForUntilItCloses) {
   EXPECT_EQ(scene()->children().size(), 0u);
 }
 
-TEST_F(Windows, ClosingTheQuestionDoesNotForgetTheRevenge) {
+TEST_F(Windows, ClosingAQuestionDoesNotForgetTheRevengeThatIsFought) {
+  DvGM::shared()->setIsRevenge(1);
+  DvGM::shared()->setIsAllianceRevenge(true);
   scene()->add(SmallDialog::createUICtrlRevengeWarning(77, true, 0));
   frames(12);
   tap({480, 170});
