@@ -50,8 +50,10 @@ void Trail::tick(float seconds) {
 void Trail::visit(Renderer& renderer, const Transform& parent) {
   Node::visit(renderer, parent);
   if (!visible() || !frame_ || !this->parent() || !this->parent()->toParentTransform().invertible()) return;
-  // The emitter has neither speed nor spread: nothing moves a particle once it is born.
+  // The emitter has neither speed nor spread: only a turn of the trail moves a particle once it is born.
   const Transform surroundings = parent * this->parent()->toParentTransform().inverse();
+  const Transform own = toParentTransform(), turn{own.a, own.b, own.c, own.d};
+  const Point head = toSurroundings().apply(Point{});
   const Size size = frame_->size;
   Color4 color = shownColor();
   const float opacity = color.a;
@@ -59,12 +61,9 @@ void Trail::visit(Renderer& renderer, const Transform& parent) {
     const float left = 1 - particle.age / kLife;
     const float scale = (kLastSize + (kFirstSize - kLastSize) * left) / std::max(size.width, 1.0f);
     color.a = static_cast<uint8_t>(opacity * left);
-    const Transform place{scale,
-                          0,
-                          0,
-                          scale,
-                          particle.place.x - size.width * scale / 2,
-                          particle.place.y - size.height * scale / 2};
+    const Point middle = head + turn.apply(particle.place - head);
+    const Transform place{
+        scale, 0, 0, scale, middle.x - size.width * scale / 2, middle.y - size.height * scale / 2};
     renderer.drawFrame(*frame_, surroundings * place, color, Blend::Additive);
   }
 }

@@ -1,5 +1,5 @@
 // Smoke behind something that moves. The trail is a child of what moves; its particles stay where they were
-// born in the space around that.
+// born in the space around that, and only a turn of the trail's own swings them about its head.
 #pragma once
 
 #include <vector>

@@ -166,6 +166,8 @@ TEST_F(SpriteTest, SmokeStaysWhereItWasBorn) {
   trail->setEmitting(false);
   bullet->setPosition(300, 100);
   EXPECT_EQ(seen({{100, 100}, {300, 100}}), "w.");
+  trail->setRotation(90);
+  EXPECT_EQ(seen({{100, 100}, {300, 300}}), ".w");
   EXPECT_GT(trail->particles(), 50);
   for (int i = 0; i < 20; ++i) frame();
   EXPECT_EQ(trail->particles(), 0);

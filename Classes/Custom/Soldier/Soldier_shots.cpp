@@ -11,6 +11,7 @@ using Fire = UnitKind::Fire;
 constexpr int kBehindFigureZ = 20, kBeforeFigureZ = 32767, kShotAboveUnit = 100, kImpactZ = 2121;
 constexpr Point kAboveGround{0, 20};
 constexpr float kRayLength = 145, kRayHeight = 60;
+constexpr float kAfterglow = 0.01f;  // seconds for each picture of a fire
 
 }  // namespace
 
@@ -58,7 +59,9 @@ void Soldier::runFireAnimationUseRotateTo(float angle) {
   Sprite* sprite = addEffect(this, fire, getFirePoint(angle), kBehindFigureZ, 0.5f);
   sprite->setAnchor(0, 0.5f);
   sprite->setRotation(angle - 90);
-  playOnceAndRemove(sprite, fire);
+  sprite->run(act::sequence(act::animate(fire),
+                            act::delay(paced(static_cast<float>(kind_->fire.frames) * kAfterglow)),
+                            act::removeSelf()));
 }
 
 void Soldier::runFireAnimationUseRotateAndScaleTo(float angle) {
@@ -93,8 +96,9 @@ void Soldier::runBulletAction(float angle, int index) {
 
 void Soldier::runBombAnimation() {
   const UnitKind::Impact& impact = kind_->impact;
-  Point place = impact.aboveUnit ? position() : victim_.position() + kAboveGround;
-  if (victim_.building() && !impact.aboveUnit) place.x += static_cast<float>(Random::between(-10, 9));
+  const bool below = kind_->fire.downward, atTarget = !below && !impact.aboveUnit;
+  Point place = atTarget ? victim_.position() + kAboveGround : position();
+  if (victim_.building() && atTarget) place.x += static_cast<float>(Random::between(-10, 9));
   const int depth = impact.aboveUnit ? z() + impact.aboveUnit : kImpactZ - static_cast<int>(place.y);
   const float scale = impact.scale > 0 ? impact.scale : victim_.unit() ? 0.7f : 0.8f;
 
@@ -105,7 +109,7 @@ void Soldier::runBombAnimation() {
     node->setVisible(true);
     if (target.unit()) node->setPosition(target.hitPoint());
   };
-  const float wait = paced((kind_->fire.downward ? 0 : fireTime()) + getBulletMoveTime());
+  const float wait = paced((below ? 0 : fireTime()) + getBulletMoveTime());
   sprite->run(
       act::sequence(act::delay(wait), act::callWithNode(show), act::animate(burst), act::removeSelf()));
 }

@@ -68,7 +68,7 @@ constexpr UnitKind kKinds[] = {
      .figure = {.hitHeight = 60, .headHeight = 90, .anchor = 0.1f, .spins = true},
      .fight = {.flight = Flight::Always, .approachSlack = 0, .riseOverItsLike = 35},
      .fire = {.form = Fire::Stretched, .frames = 4, .series = 1, .downward = true}, .muzzle = {0, {0, 60}},
-     .impact = {.frames = 5, .scale = 1, .aboveUnit = 1}, .sound = kHum},
+     .impact = {5, 1}, .sound = kHum},
     {.name = "c102", .golden = "h12",
      .figure = {.hitHeight = 30, .headHeight = 42, .anchor = 0.1f},
      .fight = {.flight = Flight::Never, .crossesWalls = true, .flightTime = 0.7f, .fixedFlight = true},

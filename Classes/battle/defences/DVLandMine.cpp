@@ -139,9 +139,11 @@ void DVLandMine::blowUp() {
   explode(addEffect(this, weaponAnimation(kind_->explosion), {}, kTopmostZ));
   addEffect(groundMarks(parent()), Pictures::shared().picture("buildings/landmine/" + getName() + "_pit.png"),
             position(), 0);
-  for (Soldier* unit : Soldiers::inField())
-    if (unit->getisfly() == isAir_ && std::trunc(position().distance(unit->position())) <= BoomBr_)
-      unit->beAttacked(getbattleBase(), 1);
+  for (Soldier* unit : Soldiers::inField()) {
+    if (unit->getisfly() != isAir_ || std::trunc(position().distance(unit->position())) > BoomBr_) continue;
+    unit->beAttacked(getbattleBase(), 1);
+    if (unit->isDead()) unit->removeFromParent();  // nothing is left of it
+  }
 }
 
 void DVLandMine::launchAt(Soldier* flyer) {

@@ -18,6 +18,9 @@ using Flight = TowerKind::Flight;
 
 constexpr int kArcSector = 33, kTrailTag = 10;
 constexpr float kTracerShare = 0.75f, kSplitRadius = 80;
+constexpr float kMissileTurn = 0.6f;  // seconds, up to the top of its arc and down again
+constexpr float kLongShot = 240;
+constexpr float kHitVolume = 1.2f;
 constexpr float kBeamRoot = 0.05f;  // the share of its picture that lies behind the muzzle
 
 // Degrees by which a shot points up as it leaves, and down as it lands; none when it goes straight up or
@@ -96,7 +99,11 @@ void TowerBullet::flyMissile() {
   addSmokeTrail();
   const Point way = impact_ - origin_;
   const float rise = way.y >= 0 ? (way.length() < 210 ? 40 : 100) : (way.length() < 250 ? 40 : 90);
-  arriveAfter(flyArc(1.2f, position() + way * 0.9f, rise, 0.6f, 1 / 3.f), 1);
+  arriveAfter(flyArc(2 * kMissileTurn, position() + way * 0.9f, rise, kMissileTurn, 1 / 3.f), 1);
+  // The smoke of a long shot sinks as the missile comes down, by 20 degrees at most.
+  if (Node* trail = child(kTrailTag); trail && way.length() > kLongShot)
+    trail->run(act::sequence(act::delay(paced(kMissileTurn)),
+                             act::rotateTo(paced(kMissileTurn), lean(pointAngle({}, way)) * 20 / 90)));
 }
 
 void TowerBullet::flyBurst(int sector) {
@@ -155,8 +162,10 @@ void TowerBullet::arriveAfter(Action* flight, float impactScale) {
                       remove(kTrailTag);
                       setScale(impactScale);
                       setRotation(0);
-                      if (kind_->flight == Flight::Shell)
+                      if (kind_->flight == Flight::Shell) {
+                        playSound(kind_->hitSound, kHitVolume);  // a second time: it is the heaviest
                         addEffect(groundMarks(parent()), "t3_sprite.png", impact_, 0);
+                      }
                       playOnceAndRemove(this, weaponAnimation(kind_->impact));
                     })));
 }
@@ -164,7 +173,7 @@ void TowerBullet::arriveAfter(Action* flight, float impactScale) {
 // --- Hits
 
 void TowerBullet::buckleBlood() {
-  if (kind_->hitSound) playSound(kind_->hitSound, 1.2f);
+  if (kind_->hitSound) playSound(kind_->hitSound, kHitVolume);
   using Hit = TowerKind::Hit;
   if (kind_->hit == Hit::Ground || kind_->hit == Hit::All) return hitArea();
   const int mode = kind_->hit == Hit::Focus ? tower_->getattacktype() : DVTower::kNarrow;

@@ -163,16 +163,15 @@ void CommandUI::addEnemy() {
   const float room = !isVisit_ && mode().hud.ownStock ? 190 : 400;
   const bool showsVip = isVisit_ || (attackLevel_ <= 0 && !inAllianceWar_);
   LabelLook look{.anchor = kLeftMiddle, .fit = room, .z = 3, .outlined = true};
+  if (!inAllianceWar_ || !isVisit_) {
+    addIcon(this, levelIconFrame(enemy->getLevelIconType()), sign);
+    addLabel(this, std::to_string(enemy->getLevel()), sign,
+             {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3, .outlined = true});
+  }
   if (inAllianceWar_) {
     const Json::Value alliance = enemy->getAllianceInfo();
     addText(this, json::textAt(alliance, "name"), {90, height() - 25}, look);
     addIcon(this, allianceIconFrame(json::intAt(alliance, "pic")), sign, {.scale = 0.5f});
-    if (!isVisit_ && mode_ == BattleMode::AllianceWar)
-      addLabel(this, std::to_string(enemy->getLevel()), sign, {.fit = 40, .z = 3, .outlined = true});
-  } else {
-    addIcon(this, levelIconFrame(enemy->getLevelIconType()), sign);
-    addLabel(this, std::to_string(enemy->getLevel()), sign,
-             {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3, .outlined = true});
   }
   if (showsVip && enemy->getVipLevel() > 0) look.fit -= 50;
   Node* name = addText(this, enemyName(), {90, height() - (inAllianceWar_ ? 55 : 40)}, look);

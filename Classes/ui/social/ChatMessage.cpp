@@ -69,8 +69,9 @@ bool ChatViewCell::init(ChatMessage* message) {
   float textTop = top - 45;
   if (!message->getIsWorld()) {
     addChatPost(this, top - 24, message->getAllianceMember());
-  } else if (message->getAllianceIcon() != 0) {
-    addIcon(this, allianceIconFrame(message->getAllianceIcon()), {72, top - 50}, {.scale = 0.26f});
+  } else if (message->getAllianceIcon() != 0 || !message->getAllianceName().empty()) {
+    if (message->getAllianceIcon() != 0)
+      addIcon(this, allianceIconFrame(message->getAllianceIcon()), {72, top - 50}, {.scale = 0.26f});
     addForeignText(this, message->getAllianceName(), {90, top - 50},
                    {.size = 16, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 300});
     textTop = top - 63;

@@ -70,7 +70,7 @@ bool ChatView::init() {
   addControls();
   showTab(kWorld);
 
-  ownId_ = ownAccount()->getGameId(), ownName_ = ownAccount()->getName();
+  account_ = ownAccount();
   connected = this;
   SocketHandler::shared()->connectChatServer(ServerSettings::shared().chatHost,
                                              ServerSettings::shared().chatPort);
@@ -82,7 +82,8 @@ bool ChatView::init() {
 ChatView::~ChatView() {
   if (connected != this) return;
   connected = nullptr;
-  NetAPI::shareInstance()->sendChatLogin(ChatOperations::kWorldChannel, "quit", ownId_, ownName_);
+  NetAPI::shareInstance()->sendChatLogin(ChatOperations::kWorldChannel, "quit", account_->getGameId(),
+                                         account_->getName());
   SocketHandler::shared()->disConnect();
   SocketHandler::shared()->cleanData();
 }

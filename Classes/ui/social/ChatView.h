@@ -13,6 +13,7 @@
 #include "engine/nodes/EditBox.h"
 
 class AllianceInfoMessageCell;
+class NetAccount;
 class PlayerPopup;
 
 class ChatView : public Layer, public TableSource, public TableDelegate, public EditDelegate {
@@ -86,8 +87,7 @@ class ChatView : public Layer, public TableSource, public TableDelegate, public 
   std::vector<RefPtr<AllianceInfoMessageCell>> events_;
   RefPtr<ChatMessage> selectedLine_;
   int selectedId_ = -1;
-  int ownId_ = 0;  // for the farewell, when the account is gone
-  std::string ownName_;
+  RefPtr<NetAccount> account_;  // says farewell when the own base has gone
   bool open_ = false, maySend_ = true, mayRefresh_ = true;
 
   TabRow tabs_;

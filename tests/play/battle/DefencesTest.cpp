@@ -215,9 +215,11 @@ TEST_F(Mines, OneOnTheGroundWaitsUnseenForAFootAndHitsAllAround) {
           *safe = dummy("c1", away(mine->getBoomBr() + 1));
   fight(2);
   EXPECT_FALSE(mine->visible() || mine->isDead());
-  dummy("c1", away(10), true, 1), dummy("c1", away(10), true, 1);
+  dummy("c1", away(10), true, 1);
+  const Soldier* victim = dummy("c1", away(10), true, 1);
   fight(0.6);
   EXPECT_EQ(Soldiers::inField().size(), 4u);
+  EXPECT_EQ(victim->parent(), nullptr) << "nothing is left of it";
   EXPECT_TRUE(lost(edge) > 0 && lost(last) > 0);
   EXPECT_EQ(lost(flyer) + lost(safe), 0);
   fight(1);

@@ -198,9 +198,11 @@ TEST_F(Chat, APanelClosesItAndLeavingHangsUp) {
   press("mainui_btn_setup.png");
   closeWindow();
   expect("chatRightBtn.png");
+  ownAccount()->setName("Renamed");
   DvGM::shared()->gotoGhostHouseByFid(kWren, true, 0, 0, 0);
   expectVisitOf(kWren);
   await([&] { return server().chat().clients(1) == 0; });
+  EXPECT_EQ(server().chat().received().back()["nickname"], "Renamed");
   EXPECT_EQ(chat(), nullptr);
   goHome();
   awaitConnection();
