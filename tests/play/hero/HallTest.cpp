@@ -122,15 +122,16 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   EXPECT_FALSE(canPress("#100/1"));
   closeWindow();
   holdAnswers(false);
-  wait(1);
-  expectNo("congratulation");
-  logIn();
+  expect("congratulation");
+  press("besurerecruit");
   EXPECT_EQ(troops().allHeroseCount(), 5);
+  expectNothingLost();
 }
 
 TEST_F(Hall, AFinishedHallBringsItsFirstHero) {
   roster({{201, "o13"}});
   editAccount([](Json::Value& d) {
+    d["hero"]["d"]["h1"].removeMember("at");  // he has never had one
     for (const backend::Building& each : backend::buildings(d))
       if (each.category == "herohall" && each.name == "h1")
         backend::beginJob(support::tables(), d, each, backend::kConstruction, now(), 30);

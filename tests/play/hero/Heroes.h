@@ -18,15 +18,15 @@ class Heroes : public Reports {
     const char* type;  // o1 to o12 fight near, the others from afar
     int level = 5;
   };
-  // The first of each roster stands at its hall. No places are bought.
+  // The first of each roster stands at its hall; none of one that is empty. No places are bought.
   void roster(const std::vector<Hero>& heroes) {
     editAccount([&](Json::Value& d) {
       d["hero"]["window"]["jf"] = d["hero"]["window"]["yf"] = 0;
-      for (const char* name : {"h1", "h2"}) d["hero"]["d"][name] = Json::objectValue;
+      for (const char* name : {"h1", "h2"}) d["hero"]["d"][name] = json::parse(R"({"at": {"id": 0}})");
       for (const Hero& hero : heroes) {
         const char* name = std::atoi(hero.type + 1) > 12 ? "h2" : "h1";
         Json::Value& list = d["hero"]["d"][name];
-        if (list.empty()) list["at"]["id"] = hero.id, list["at"]["st"] = 1;
+        if (!list.isMember("data")) list["at"]["id"] = hero.id, list["at"]["st"] = 1;
         list["data"][std::to_string(hero.id)] =
             backend::makeHero(support::tables(), name, hero.type, hero.level);
       }

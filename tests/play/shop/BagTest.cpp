@@ -171,7 +171,7 @@ TEST_F(Vip, TheDailyGiftIsClaimedOnceADay) {
 TEST_F(Vip, PrivilegesReadAsTheTablesSay) {
   logIn();
   const auto texts = VipUICtrl::privilegeTexts(10);
-  EXPECT_EQ(texts.front(), "Daily gift of VIP 10: Order+5, Level 3 gem+2");
+  EXPECT_EQ(texts.front(), "Daily gift of VIP 10: Order +5, Level 3 gem +2");
   EXPECT_THAT(texts, testing::IsSupersetOf({"Strengthening equipment costs only 70%",
                                             "The last 32m of a building job are free",
                                             "25% chance to collect 50% more metal or oil"}));
