@@ -13,6 +13,7 @@
 #include "Classes/ui/hero/HeroChoosers.h"
 #include "Classes/ui/hero/HeroWidgets.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -20,13 +21,14 @@ constexpr ButtonLook kSlotButton{"trainCenterDotLine.png"};
 constexpr int kChooserZ = 999;
 constexpr LabelRow kLabels[] = {
     {"commandconsume", {150, 515}, {.anchor = kBottomMiddle, .fit = 200}},
-    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kSoftRed, .anchor = kBottomLeft, .fit = 330}},
-    {"fusionHero_disapper", {480, 450}, {.color = kSoftRed, .anchor = kBottomMiddle, .fit = 440}},
+    {"fusionHero_SameHero", {45, 42}, {.size = 22, .color = kPaleYellow, .anchor = kBottomLeft, .fit = 330}},
+    {"fusionHero_disapper", {480, 450}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 440}},
     {"fusionGet", {730, 250}, {.anchor = kTopLeft, .fit = 200}},
     {"fusionGetNotice",
      {730, 220},
-     {.size = 20, .color = kSoftRed, .anchor = kTopLeft, .box = {200, 0}, .align = Align::Left}}};
-constexpr IconRow kPictures[] = {{"addSolider.png", {150, 430}, {.z = 2}},
+     {.size = 20, .color = kPaleBlue, .anchor = kTopLeft, .box = {185, 0}, .align = Align::Left}}};
+constexpr IconRow kPictures[] = {{"UI/hero/fusion_bg.jpg", {480, 297}, {.scale = 2, .z = 0}},
+                                 {"addSolider.png", {150, 430}, {.z = 2}},
                                  {"addSolider.png", {150, 230}, {.z = 2}},
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
                                  {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
@@ -64,11 +66,13 @@ bool FusionHeroNode::init() {
       {kSlotButton, "", {150, 230}, &FusionHeroNode::selectedCommandItem2},
       {kBlueButton, "fusionHero", {480, 100}, &FusionHeroNode::dofusion},
       {kInfoButton, "", {888, 520}, &FusionHeroNode::goHelpView}};
+  const PixelFormatScope full(PixelFormat::Rgba8888);
   OpenWindow<FusionHeroNode>::set(this);
   army_ = shownSoldierConfig();
   const Json::Value event = json::get(DvConfig::shared()->getActiveConfig(), "a237");
   addLabel(this, tr("thisActiveTime", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
-           {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kBottomMiddle, .fit = 440});
+           {480, 540},
+           {.size = 20, .color = kPaleBlue, .anchor = kBottomMiddle, .fit = 440, .outlined = true});
   addFrame(this, Style::Field, {916, 545}, {480, 25}, {.anchor = kBottomMiddle, .z = 0});
   addButtons(this, kButtons);
   addLabels(this, kLabels);

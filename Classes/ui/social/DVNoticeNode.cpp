@@ -4,6 +4,7 @@
 #include "Classes/STL/TextField.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -26,6 +27,8 @@ bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
   for (const Json::Value& entry : entries_)
     sizes.push_back({kList.width, kLine * static_cast<float>(getLineCount(json::textAt(entry, "c"))) +
                                       kAroundLines + foot});
+  const PixelFormatScope full(PixelFormat::Rgba8888);
+  addIcon(this, "UI/notice_harbour.jpg", {480, 270}, {.scale = 2, .z = 0});
   ListView* list = addList(this, kList, {}, 0, call(this, &DVNoticeNode::fillRow));
   list->setSizes(sizes);
   list->setCount(static_cast<int>(entries_.size()));
@@ -35,8 +38,9 @@ bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
 void DVNoticeNode::fillRow(TableCell* row, int index) {
   const float top = row->height();
   addFrame(row, Style::Notice, {880, top}, {20, 0}, {.anchor = {0, 0}});
+  addSlice(row, "UI/notice_head.png", {60, 16, 20, 20}, {866, 50}, {460, top - 7}, {.anchor = kTopMiddle});
   addForeignText(row, json::textAt(entries_[index], "title"), {460, top - 50},
-                 {.size = 26, .anchor = {0.5f, 0}, .fit = 830, .z = 2});
+                 {.size = 26, .anchor = {0.5f, 0}, .fit = 740, .z = 2});
   addForeignText(row, json::textAt(entries_[index], "c"), {40, top - 62},
                  {.size = 20,
                   .color = kPaleBlue,

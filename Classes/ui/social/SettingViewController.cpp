@@ -18,6 +18,7 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/CDKEYPanel.h"
 #include "engine/base/Log.h"
+#include "engine/draw/PixelFormat.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
 
@@ -26,7 +27,7 @@ namespace {
 constexpr int kShownIdOffset = 134263;  // support knows players by this number
 constexpr int kSecondsBetweenSocialCalls = 3;
 constexpr const char* kLanguages[] = {"Chinese", "Korean"};
-constexpr LabelLook kCaption{.size = 30, .fit = 270};
+constexpr LabelLook kCaption{.size = 30, .fit = 250};
 constexpr float kEditionY = 280;
 
 // The editions whose row is a caption and a button that leads to their own screen.
@@ -70,18 +71,26 @@ bool SettingViewController::init() {
       {"showBuidingName", 380, [] { return Settings::shared().getBool(setting::kBuildingNames); },
        &SettingViewController::showBuildingName},
   };
+  const PixelFormatScope full(PixelFormat::Rgba8888);
   initArea(priority::kPanel);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
-  addLabel(this, tr("settingsTitle"), {480, 588}, {.size = 35, .color = kPaleBlue, .fit = 360});
+  addIcon(this, "UI/skyline.png", {480, 38}, {.scale = 1.2f, .anchor = kBottomMiddle, .z = 0});
+  addLabel(this, tr("settingsTitle"), {480, 588},
+           {.size = 35, .color = kPaleBlue, .fit = 360, .outlined = true});
   addButton(this, kCloseButton, "", {733, 588}, call(this, &SettingViewController::closeMenu), {.z = 3});
   mainPage_ = addGroup(this, 4);
 
+  addEditionRow();
+  if (mainPage_->children().empty())  // most editions have none
+    addIcon(mainPage_, "UI/dialog_crest.png", {480, kEditionY});
+  else
+    addFrame(mainPage_, Style::Field, {530, 74}, {480, kEditionY});
+  addFrame(mainPage_, Style::Field, {530, 214}, {480, 450});
+  addFrame(mainPage_, Style::Field, {530, 104}, {480, 174});
   for (const Switch& row : kSwitches) {
     addLabel(mainPage_, tr(row.key), {350, row.y}, kCaption);
     addSwitch(row);
   }
-  for (const float y : {330.0f, 230.0f, 120.0f}) addIcon(mainPage_, "line.png", {480, y});
-  addEditionRow();
   addLabel(mainPage_, tr("gameId"), {350, 196}, {.size = 30, .fit = 230});
   addLabel(mainPage_, std::to_string(int64_t{Platform::ownGameId()} + kShownIdOffset), {590, 196},
            {.size = 30, .color = kPaleYellow, .fit = 200});
@@ -136,7 +145,7 @@ void SettingViewController::addEditionRow() {
     if (edition != name) continue;
     const bool hasSign = edition == "android_uc";
     addLabel(mainPage_, tr(caption), {hasSign ? 325.0f : 350.0f, kEditionY},
-             {.size = 30, .fit = hasSign ? 190.0f : 270.0f});
+             {.size = 30, .fit = hasSign ? 190.0f : kCaption.fit});
     if (hasSign) addIcon(mainPage_, "UCIcon.png", {450, kEditionY}, {.scale = 0.7f});
     addRowButton(mainPage_, kBlueButton, "enter", {590, kEditionY}, enter);
   }
