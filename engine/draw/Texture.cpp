@@ -67,7 +67,7 @@ std::vector<uint16_t> reduced(const uint8_t* rgba, int width, int height, PixelF
 }
 
 // Averages blocks of `factor` x `factor` pixels.
-std::vector<uint8_t> shrunk(const std::vector<uint8_t>& rgba, int width, int height, int factor) {
+std::vector<uint8_t> shrunk(const uint8_t* rgba, int width, int height, int factor) {
   const int newWidth = std::max(1, width / factor), newHeight = std::max(1, height / factor);
   std::vector<uint8_t> result(static_cast<size_t>(newWidth) * newHeight * 4);
   for (int y = 0; y < newHeight; ++y) {
@@ -109,14 +109,22 @@ bool cardShrinksAnySize() {
   return extensions && std::strstr(extensions, "GL_OES_texture_npot");
 }
 
-void storeSmallerCopies(std::vector<uint8_t> rgba, int width, int height, PixelFormat format) {
+void storeSmallerCopies(const uint8_t* rgba, int width, int height, PixelFormat format) {
+  std::vector<uint8_t> copy;
   for (int level = 1; width > 1 || height > 1; ++level) {
-    rgba = shrunk(rgba, width, height, 2);
+    copy = shrunk(rgba, width, height, 2);
+    rgba = copy.data();
     width = std::max(1, width / 2);
     height = std::max(1, height / 2);
-    storeLevel(level, rgba.data(), width, height, format);
+    storeLevel(level, rgba, width, height, format);
   }
   glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
+}
+
+bool isOpaque(const Image& image) {
+  for (size_t alpha = 3; alpha < image.rgba.size(); alpha += 4)
+    if (image.rgba[alpha] < 255) return false;
+  return true;
 }
 
 // Around what is not transparent, in pixels. A clear rim stays, so that edges are as soft as in the whole.
@@ -201,20 +209,27 @@ void Texture::upload(const Image& image) {
   pixelWidth_ = width;
   pixelHeight_ = height;
   if (!Renderer::shared().started()) return;  // its pixels are read anew when there is a context
-  std::vector<uint8_t> data = premultiplied(&image.rgba[(static_cast<size_t>(top) * image.width + left) * 4],
-                                            width, height, image.width);
+  // An opaque picture goes to the card as it is: a copy of some megabytes takes longer than reading a photo.
+  const uint8_t* rgba = image.rgba.data();
+  std::vector<uint8_t> data;
+  if (width < image.width || height < image.height || !isOpaque(image)) {
+    data =
+        premultiplied(rgba + (static_cast<size_t>(top) * image.width + left) * 4, width, height, image.width);
+    rgba = data.data();
+  }
   const int side = largestSide(), longest = std::max(width, height);
   if (longest > side) {
     const int factor = (longest + side - 1) / side;
     log("picture of %d x %d pixels is too large for the graphics card: scaled down by %d", image.width,
         image.height, factor);
-    data = shrunk(data, width, height, factor);
+    data = shrunk(rgba, width, height, factor);
+    rgba = data.data();
     pixelWidth_ = std::max(1, width / factor);
     pixelHeight_ = std::max(1, height / factor);
   }
-  store(data.data());
+  store(rgba);
   if (isShrunkOften(pixelWidth_, pixelHeight_) && cardShrinksAnySize())
-    storeSmallerCopies(std::move(data), pixelWidth_, pixelHeight_, format_);
+    storeSmallerCopies(rgba, pixelWidth_, pixelHeight_, format_);
 }
 
 void Texture::clear() {

@@ -22,6 +22,7 @@
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/social/RankingUIController.h"
 #include "engine/draw/Pictures.h"
+#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -30,9 +31,7 @@ constexpr int kOrdersShownAsFull = 10;
 constexpr ButtonLook kWideButton{.normal = "battlefieldbutton.png", .textSize = 28};
 
 constexpr IconRow kIcons[] = {
-    {"UI/battlefield/battlefield_up_kuang_bg.png", {480, 430}, {.z = 0}},
     {"UI/battlefield/battlefield_bg_down.jpg", {478, 130}, {.scale = 1.018f, .z = 3}},
-    {"UI/battlefield/battlefield_up_kuang.png", {480, 430}, {.z = 3}},
     {"UI/mainui/title_bg.png", {28, 268}, {.anchor = kBottomLeft, .z = 3}},
     {"UI/mainui/title_bg.png", {28, 20}, {.anchor = kBottomLeft, .z = 3}},
     {"commadstar_gray.png", {30, 300}, {.scale = 1.2f, .anchor = kBottomLeft, .z = 3}},
@@ -77,7 +76,12 @@ bool BattlefieldUICtrl::init() {
   setTouchEnabled(true);
   DvGM::shared()->setisTouchAttack(false);
 
+  const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcons(this, kIcons);
+  // Painted narrow: the menu loads its pictures each time, and wide ones would hold up the frame.
+  addSlice(this, "UI/battlefield/battlefield_up_kuang_bg.png", {}, {940, 400}, {480, 430});
+  addSlice(this, "UI/battlefield/battlefield_up_kuang.png", {34, 0, 4, 420}, {960, 420}, {480, 430},
+           {.z = 3});
   addLabels(this, kLabels);
   addButton(addMenu(this, priority::kScrollView, 5), kCloseButton, "", {914, 590},
             call(this, &ModalWindow::closeMenu), {.tag = kCloseTag});

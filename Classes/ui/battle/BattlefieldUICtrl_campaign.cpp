@@ -9,6 +9,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
+#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Action.h"
 
 namespace {
@@ -66,15 +67,18 @@ void BattlefieldUICtrl::addCampaign() {
   showLoot();
 
   stageTable_ =
-      addList(this, {12, 247, 928, kPageSize.height}, kPageSize, 0, call(this, &BattlefieldUICtrl::fillPage));
+      addList(this, {12, 247, 0, kPageSize.height}, kPageSize, 0, call(this, &BattlefieldUICtrl::fillPage));
   stageTable_->setDirection(ScrollView::Direction::Horizontal);
   stageTable_->setBounces(false);
   stageTable_->setCount(std::size(kPages));
   stageTable_->setOffset({scrollFor(unlockedStageCount_), 0});
+  stageTable_->setViewSize({928, kPageSize.height});  // last, so that only the pages seen here are ever made
   stageTable_->setScrollEnabled(!DvGM::shared()->getCurNewTask() && !DvGM::shared()->getInEquipTask());
 }
 
 void BattlefieldUICtrl::fillPage(TableCell* page, int index) {
+  // The grain of 16 bits would show on the plains.
+  const PixelFormatScope full(PixelFormat::Rgba8888);
   page->setZ(10 - index);  // its last stage reaches into the next page
   addIcon(page, formatText("UI/battlefield/battlefield_bg_%d.png", kPages[index].picture), {},
           {.anchor = {0, 0}, .z = 0});
