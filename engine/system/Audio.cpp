@@ -10,9 +10,11 @@ namespace engine {
 namespace {
 
 constexpr int kChannels = 32;
+// Music and a battle's effects sound at once: at full volume their sum would be cut off.
+constexpr float kHeadroom = 0.4f;
 
 float clampVolume(float volume) { return volume > 1 ? 1 : volume > 0 ? volume : 0; }  // not-a-number is 0
-int mixerVolume(float volume) { return static_cast<int>(volume * MIX_MAX_VOLUME + 0.5f); }
+int mixerVolume(float volume) { return static_cast<int>(volume * kHeadroom * MIX_MAX_VOLUME + 0.5f); }
 
 bool openDevice() {
   if (SDL_InitSubSystem(SDL_INIT_AUDIO) != 0) return false;

@@ -37,7 +37,8 @@ void giveArmy(Json::Value& account, const Army& army, int level) {
   for (const std::string kind : {"m1", "m2", "m3", "m4", "m5"})
     account["missile"]["d"]["missile." + kind]["n"] = count(kind);
   for (const char* hero : {"h1", "h2"})
-    if (count(hero) == 0) account["hero"]["d"][hero]["at"]["id"] = 0;  // without one, the server sends his first
+    if (count(hero) == 0)
+      account["hero"]["d"][hero]["at"]["id"] = 0;  // without one, the server sends his first
 }
 
 void giveAllies(Json::Value& account, const Army& allies, int level) {
