@@ -88,10 +88,25 @@ class Shell(unittest.TestCase):
         code, printed = self.play(start + "press #142\nexpect alreadyGetAward\nexpect 290/300", *player)
         self.assertEqual(code, 0, printed)
 
+    def test_what_was_done_last_is_there_at_the_next_start(self):
+        player = ("--data", self.folder / "player")
+        barracks = "expect #140\npress #140/100\npress #129/100\npress barracks.b1\npress action_train\n"
+        code, printed = self.play(barracks + "list\npress head_bg.png", "--player", "new", "--language", "ru", *player)
+        self.assertEqual(code, 0, printed)
+        self.assertIn("Казарма", printed)
+        code, printed = self.play(barracks + "list", "--player", "rich", *player)
+        self.assertEqual(code, 0, printed)
+        self.assertIn("--player has no effect", printed)
+        self.assertIn('"Barracks', printed)  # the language was for one run
+        self.assertNotIn("stands idle", printed)
+
     def test_only_a_finished_script_ends_with_success(self):
         for script, options, reason in (
             ("wait 1\njump 3", [], "line 2"),
             ("wait 1", ["--size", "huge"], "--size"),
+            ("wait 1", ["--language", "de"], "--language is one of"),
+            ("wait 1", ["--backend", "https://127.0.0.1:8080"], "--backend wants http://"),
+            ("wait 1", ["--script", self.folder], "is a folder"),
             ("shot nowhere/at/all.png", [], "can't be written"),
             ("wait 3\npress treasure", [], "line 2 fails"),
         ):
