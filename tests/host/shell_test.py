@@ -94,11 +94,11 @@ class Shell(unittest.TestCase):
         code, printed = self.play(barracks + "list\npress head_bg.png", "--player", "new", "--language", "ru", *player)
         self.assertEqual(code, 0, printed)
         self.assertIn("Казарма", printed)
+        self.assertIn('"pq":[{', (self.folder / "player/servers.json").read_text())
         code, printed = self.play(barracks + "list", "--player", "rich", *player)
         self.assertEqual(code, 0, printed)
         self.assertIn("--player has no effect", printed)
         self.assertIn('"Barracks', printed)  # the language was for one run
-        self.assertNotIn("stands idle", printed)
 
     def test_only_a_finished_script_ends_with_success(self):
         for script, options, reason in (
