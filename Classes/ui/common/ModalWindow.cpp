@@ -38,8 +38,10 @@ void ModalWindow::visit(engine::Renderer& renderer, const engine::Transform& par
 }
 
 void ModalWindow::closeMenu(Node* sender) {
-  // A second tap may come before the next frame.
-  if (!getIsPlayAction()) return Touches::shared().rest(), doCallbackCloseMenu();
+  if (!getIsPlayAction()) {
+    Touches::shared().rest();  // a second tap may come before the next frame
+    return doCallbackCloseMenu();
+  }
   Touches::shared().setLeaving(this, true);
   const auto leave = [this] {
     doCallbackCloseMenu();
