@@ -5,10 +5,27 @@ DAY = 86400
 
 # Targets of the three stages; a text for the description where it names a grade.
 ACHIEVEMENTS = {
-    1: (2, 6, 9), 2: (1, 2, 3), 3: (3, 6, 9), 4: (3, 6, 9), 5: (1, 2, 3), 6: (1, 2, 3), 7: (1, 2, 3), 8: (10, 30, 50),
-    9: (30, 90, 150), 10: (50000, 1000000, 10000000), 11: (5, 30, 100), 12: (50000, 1000000, 10000000), 13: (1, 50, 500),
-    14: (10, 100, 1000), 15: (400, 1200, 2400), 16: (10, 100, 1000), 17: (1, 3, 5), 18: (20, 200, 2000), 19: (5, 50, 500),
-    20: (1, 2, 3), 21: (1, 4, 8),
+    1: (2, 6, 9),                    # level of the headquarters
+    2: (1, 2, 3),                    # troops of the barracks unlocked: its levels 2, 3 and 5
+    3: (3, 6, 9),                    # level of a depot or vault
+    4: (3, 6, 9),                    # level of the training centre
+    5: (1, 2, 3),                    # grade of a transformed troop
+    6: (1, 2, 3),                    # quality of a piece of equipment at level 5
+    7: (1, 2, 3),                    # gem of level 3, 5 and 7
+    8: (10, 30, 50),                 # player level
+    9: (30, 90, 150),                # stars in the campaign
+    10: (50000, 1000000, 10000000),  # metal looted
+    11: (5, 30, 100),                # obstacles cleared
+    12: (50000, 1000000, 10000000),  # oil looted
+    13: (1, 50, 500),                # attacks on players won
+    14: (10, 100, 1000),             # headquarters of players destroyed
+    15: (400, 1200, 2400),           # war points
+    16: (10, 100, 1000),             # attacks on the base repelled
+    17: (1, 3, 5),                   # level of the alliance bastion
+    18: (20, 200, 2000),             # times that troops were given to allies
+    19: (5, 50, 500),                # revenge attacks won
+    20: (1, 2, 3),                   # quality of a recruited hero
+    21: (1, 4, 8),                   # friends who play
 }
 GRADES = {1: "C", 2: "A", 3: "S"}
 
@@ -25,11 +42,27 @@ def achievement(number):
 
 # The headquarters level from which it can be done, target at level 1, growth a level, gold to skip it.
 TASKS = {
-    "a1": (1, 1000, 2.0, 5), "a2": (1, 1, 1, 5), "a3": (1, 400, 1.9, 8), "a4": (1, 400, 1.9, 8),
-    "b1": (3, 1, 1, 3), "b2": (3, 2, 1.1, 5), "b3": (3, 1, 1, 5), "b4": (1, 20, 1.2, 5),
-    "c1": (3, 1, 1.1, 5), "c2": (2, 1, 1, 8), "c3": (1, 1, 1, 8), "c4": (4, 1, 1, 5), "c5": (4, 1, 1, 5),
-    "d1": (2, 2, 1.1, 3), "d2": (4, 1, 1, 5), "d3": (1, 1, 1, 8), "d4": (1, 5, 1.15, 5),
-    "e1": (1, 3, 1.1, 8), "e2": (1, 1, 1.1, 8), "e3": (1, 2, 1.1, 8), "e4": (1, 1, 1, 10),
+    "a1": (1, 1000, 2.0, 5),   # resources collected, one building at a time
+    "a2": (1, 1, 1, 5),        # mines or wells upgraded
+    "a3": (1, 400, 1.9, 8),    # metal looted
+    "a4": (1, 400, 1.9, 8),    # oil looted
+    "b1": (3, 1, 1, 3),        # calls for troops to the alliance
+    "b2": (3, 2, 1.1, 5),      # troops given to allies
+    "b3": (3, 1, 1, 5),        # goods bought in the shop
+    "b4": (1, 20, 1.2, 5),     # troops trained
+    "c1": (3, 1, 1.1, 5),      # equipment strengthened
+    "c2": (2, 1, 1, 8),        # research begun in the training centre
+    "c3": (1, 1, 1, 8),        # barracks upgraded
+    "c4": (4, 1, 1, 5),        # heroes recruited
+    "c5": (4, 1, 1, 5),        # heroes trained
+    "d1": (2, 2, 1.1, 3),      # mines set
+    "d2": (4, 1, 1, 5),        # gems combined
+    "d3": (1, 1, 1, 8),        # towers upgraded
+    "d4": (1, 5, 1.15, 5),     # walls upgraded
+    "e1": (1, 3, 1.1, 8),      # players attacked
+    "e2": (1, 1, 1.1, 8),      # attacks on players won
+    "e3": (1, 2, 1.1, 8),      # campaign stages attacked
+    "e4": (1, 1, 1, 10),       # battles won with three stars
 }
 
 
