@@ -4,6 +4,7 @@
 #include "Classes/map/AllianceBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "engine/scene/Touches.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -178,6 +179,18 @@ TEST_F(Trips, ANextOpponentFoundTooLateLeavesTheBattleAlone) {
     wait(2);
     EXPECT_TRUE(game()->getCurIsPlayer());
   }
+  expectNothingLost();
+}
+
+TEST_F(Trips, ASecondFingerOnNextDoesNotKeepWhoLeaves) {
+  logIn();
+  raid();
+  const Point end = placeOf("battle.end"), next = placeOf("battle.change");
+  Touches& fingers = Touches::shared();
+  fingers.began(0, end), fingers.began(1, next);
+  fingers.ended(0, end), fingers.ended(1, next);
+  expect("mainui_btn_attack.png", 20);
+  EXPECT_EQ(sent("user.refreshBattle").size(), 1u);
   expectNothingLost();
 }
 
