@@ -132,6 +132,11 @@ void Player::tap(Point where, double seconds) {
   lift(where, seconds);
 }
 
+void Player::tapTwice(Point where) {
+  for (int finger : {0, 1}) Touches::shared().began(finger, where), Touches::shared().ended(finger, where);
+  frame();
+}
+
 void Player::glide(const std::vector<Way>& ways, double seconds, double holdFirst) {
   const auto each = [&](void (Touches::*step)(int, Point), float share) {
     int finger = 0;

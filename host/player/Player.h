@@ -34,6 +34,7 @@ class Player {
 
   // --- Fingers at places
   void tap(Point where, double seconds = 3 * kFrameSeconds);
+  void tapTwice(Point where);  // both arrive before the next frame
   void drag(Point from, Point to, double seconds, double holdFirst = 0);
   void pinch(Point a, Point b, float factor, double seconds);  // about the middle between them
 

@@ -161,8 +161,10 @@ Point Roamer::something() {
 void Roamer::touch() {
   constexpr double kLongPress = 1.2, kStroke = 0.2;
   const size_t percent = atBuilding_ ? 0 : below(100);
-  if (percent < 72) {
+  if (percent < 64) {
     player_.tap(something());
+  } else if (percent < 72) {
+    player_.tapTwice(something());
   } else if (percent < 85) {
     player_.tap(anywhere());
   } else if (percent < 88) {

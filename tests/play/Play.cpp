@@ -16,7 +16,6 @@
 #include "engine/base/Log.h"
 #include "engine/draw/SizesOnly.h"
 #include "engine/nodes/EditBox.h"
-#include "engine/scene/Touches.h"
 #include "engine/system/Files.h"
 #include "engine/system/HttpClient.h"
 #include "engine/system/Settings.h"
@@ -172,9 +171,7 @@ void Play::background(double seconds) {
 void Play::press(const Target& target, Here here) { must(parts().player.press(target), here); }
 
 void Play::pressTwice(const Target& target, Here here) {
-  const Point place = placeOf(target, here);
-  engine::Touches& touches = engine::Touches::shared();
-  for (int finger : {0, 1}) touches.began(finger, place), touches.ended(finger, place);
+  parts().player.tapTwice(placeOf(target, here));
   wait(0.5);
 }
 

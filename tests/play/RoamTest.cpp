@@ -5,6 +5,7 @@
 #include <cstdlib>
 #include <random>
 
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/core/I18N.h"
 #include "backend/Backend.h"
 #include "backend/Calendar.h"
@@ -44,20 +45,25 @@ class Roaming : public Guided {
     player.staysAwake = true;
     host::Roamer roamer(player, number);
     bool halted = false;  // by a dialog that leads on only through a new log-in
-    player.afterFrame = [&] { halted = halted || Director::shared().paused(); };
-    if (line == Line::Bad) server().spoilOneIn(kMishapOneIn, number);
+    player.afterFrame = [&] {
+      halted = halted || Director::shared().paused();
+      told_ = !MainLoadingLayer::instance() && (told_ || player.sees("lostConnection"));
+    };
+    int spoiled = 0;
     while (roamer.touches() < touches) {
       const int end = std::min(touches, roamer.touches() + (guided() ? kStretch / 5 : kStretch));
+      if (line == Line::Bad) server().spoilOneIn(kMishapOneIn, chance_());
       while (roamer.touches() < end) {
         if (line == Line::Bad) meetMishaps();
         roamer.roam(kStride);
       }
-      holdAnswers(false);
+      letAnswersCome();
+      spoiled = server().spoilOneIn(0);
       ASSERT_NO_FATAL_FAILURE(comeHome(roamer));
       if (line == Line::Good) expectNoRefusal();
+      ASSERT_NO_FATAL_FAILURE(expectNothingAstray(player, roamer));
     }
     EXPECT_FALSE(halted && line == Line::Good);
-    const int spoiled = server().spoilOneIn(0);
     ASSERT_NO_FATAL_FAILURE(expectTheBaseToWork(roamer));
     expectNothingMissing();
 
@@ -92,10 +98,18 @@ class Roaming : public Guided {
   // The servers' own delay passes in no time for the game, so answers are held back here.
   void meetMishaps() {
     constexpr double kAbsences[] = {1, 20, 200, 4000};  // seconds; the last is too long to go on
-    holdAnswers(false);
-    if (std::exchange(held_, chance_() % kMishapOneIn == 0)) delayed_ += HttpClient::shared().answers();
-    holdAnswers(held_);
+    constexpr int kDelays[] = {1, 1, 3, 8};             // strides: from a few seconds to half a minute
+    if (held_ == 1) letAnswersCome();
+    if (held_ > 0)
+      --held_;
+    else if (chance_() % kMishapOneIn == 0)
+      held_ = anyOf(kDelays), holdAnswers(true);
     if (chance_() % 30 == 0) background(anyOf(kAbsences)), ++backgrounds_;
+  }
+
+  void letAnswersCome() {
+    holdAnswers(false);
+    if (std::exchange(held_, 0) > 0) delayed_ += HttpClient::shared().answers();
   }
 
   // Where a guide has the say, it can be followed on.
@@ -116,6 +130,28 @@ class Roaming : public Guided {
     const Point place{static_cast<float>(chance_() % given.width), static_cast<float>(150 + chance_() % 350)};
     drag(place, place, 0.05, 2);
     wait(3, 0.1);
+  }
+
+  // At home no mode of the last trip is left, and the servers have what the game shows, unless the player has
+  // been told that they may not.
+  void expectNothingAstray(host::Player& player, host::Roamer& roamer) {
+    player.wait(3, 0.1);  // a lost request's dialog may only come now
+    ASSERT_TRUE(roamer.goHome()) << "This cannot be left:\n" << seen();
+    if (guided()) return;
+    EXPECT_EQ(tripsLeftovers(), "");
+    std::exchange(told_, false) ? logIn() : expectNothingLost();
+  }
+
+  static std::string tripsLeftovers() {
+    const DvGM* game = DvGM::shared();
+    std::string names;
+#define TRIP(Type, Name, first) \
+  if (game->get##Name() != first) names += " " #Name;
+#define OTHER(...)
+    DVGM_PROPERTIES(OTHER, OTHER, TRIP, OTHER)
+#undef TRIP
+#undef OTHER
+    return names;
   }
 
   // What the game lets the player do, the server takes.
@@ -150,7 +186,8 @@ class Roaming : public Guided {
   }
 
   std::mt19937 chance_;
-  bool held_ = false;
+  int held_ = 0;       // so many strides to go until the answers come
+  bool told_ = false;  // since the last log-in: that the line has failed
   size_t delayed_ = 0;
   int backgrounds_ = 0;
 };
