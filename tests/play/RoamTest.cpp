@@ -67,8 +67,10 @@ class Roaming : public Guided {
     ASSERT_NO_FATAL_FAILURE(expectTheBaseToWork(roamer));
     expectNothingMissing();
 
-    std::printf("walked: touches %d\nwalked: spoiled %d\nwalked: delayed %zu\nwalked: backgrounds %d\n",
-                roamer.touches(), spoiled, delayed_, backgrounds_);
+    std::printf(
+        "walked: touches %d\nwalked: spoiled %d\nwalked: delayed %zu\nwalked: backgrounds %d\n"
+        "walked: compared %d\n",
+        roamer.touches(), spoiled, delayed_, backgrounds_, compared_);
     for (const auto& [haunt, count] : roamer.haunts())
       std::printf("walked: in %s %d\n", haunt.c_str(), count);
   }
@@ -139,7 +141,9 @@ class Roaming : public Guided {
     ASSERT_TRUE(roamer.goHome()) << "This cannot be left:\n" << seen();
     if (guided()) return;
     EXPECT_EQ(tripsLeftovers(), "");
-    std::exchange(told_, false) ? logIn() : expectNothingLost();
+    if (std::exchange(told_, false)) return logIn();
+    expectNothingLost();
+    ++compared_;
   }
 
   static std::string tripsLeftovers() {
@@ -189,7 +193,7 @@ class Roaming : public Guided {
   int held_ = 0;       // so many strides to go until the answers come
   bool told_ = false;  // since the last log-in: that the line has failed
   size_t delayed_ = 0;
-  int backgrounds_ = 0;
+  int backgrounds_ = 0, compared_ = 0;
 };
 
 TEST_F(Roaming, ARichPlayerBreaksNothing) { walk(0, 600, Line::Good); }
