@@ -10,6 +10,7 @@
 #include "backend/Backend.h"
 #include "backend/Calendar.h"
 #include "engine/draw/Pictures.h"
+#include "engine/nodes/Label.h"
 #include "engine/scene/Director.h"
 #include "engine/system/HttpClient.h"
 #include "host/player/Player.h"
@@ -34,6 +35,15 @@ constexpr int kStretch = 150;  // touches, after which the way home is looked fo
 
 enum class Line { Good, Bad };
 
+// Toasts stand on the scene itself. The whole screen takes too long to read in each frame.
+bool toastsALoss() {
+  const Scene* scene = Director::shared().running();
+  return scene && std::ranges::any_of(scene->children(), [](const Node* child) {
+           const auto* label = dynamic_cast<const Label*>(child);
+           return label && label->text() == tr("lostConnection");
+         });
+}
+
 class Roaming : public Guided {
  protected:
   // The number says who walks, on which phone, and when. Twelve in a row take each account through every
@@ -47,7 +57,7 @@ class Roaming : public Guided {
     bool halted = false;  // by a dialog that leads on only through a new log-in
     player.afterFrame = [&] {
       halted = halted || Director::shared().paused();
-      told_ = !MainLoadingLayer::instance() && (told_ || player.sees("lostConnection"));
+      told_ = !MainLoadingLayer::instance() && (told_ || toastsALoss());
     };
     int spoiled = 0;
     while (roamer.touches() < touches) {
