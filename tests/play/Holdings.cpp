@@ -11,6 +11,7 @@
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Orders.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
 #include "Classes/core/items/SoldierCardManager.h"
@@ -26,19 +27,12 @@ constexpr struct {
   const char* name;
   int (NetAccount::*get)() const;
 } kAccountValues[] = {
-    {"level", &NetAccount::getLevel},
-    {"xp", &NetAccount::getXp},
-    {"gold", &NetAccount::getGold},
-    {"credit", &NetAccount::getCredit},
-    {"ra", &NetAccount::getRa},
-    {"rb", &NetAccount::getRb},
-    {"rc", &NetAccount::getRc},
-    {"order", &NetAccount::getOrder},
-    {"magic", &NetAccount::getMagic},
-    {"workers", &NetAccount::getWorkers},
-    {"warpoint", &NetAccount::getWarpoint},
-    {"vip", &NetAccount::getVipLevel},
-    {"map", &NetAccount::getUsingMapId},
+    {"level", &NetAccount::getLevel},     {"xp", &NetAccount::getXp},
+    {"gold", &NetAccount::getGold},       {"credit", &NetAccount::getCredit},
+    {"ra", &NetAccount::getRa},           {"rb", &NetAccount::getRb},
+    {"rc", &NetAccount::getRc},           {"magic", &NetAccount::getMagic},
+    {"workers", &NetAccount::getWorkers}, {"warpoint", &NetAccount::getWarpoint},
+    {"vip", &NetAccount::getVipLevel},    {"map", &NetAccount::getUsingMapId},
     {"csv", &NetAccount::getAllianceCsv},
 };
 
@@ -90,6 +84,7 @@ void Holdings::noteAccount() {
   note("account.name", account->getName());
   for (const auto& value : kAccountValues)
     note(std::string("account.") + value.name, (account->*value.get)());
+  note("account.order", ordersNow());  // the account alone does not count those that have come back
   note("account.protect", std::max(0, account->getProtect() - NetAPI::shareInstance()->getTimeStamp()),
        kSeconds);
   note("account.alliance", json::intAt(account->getAllianceInfo(), "id"));
