@@ -96,7 +96,8 @@ void* allocate(void* state, void* block, size_t oldSize, size_t size) {
 // Library functions and nodes that trust their callers too far.
 constexpr const char* kGuards = R"(
 local abs, plainUnpack, plainAdd, parent = math.abs, unpack, Node.add, Node.parent
-local insert, rep, sparse = table.insert, string.rep, cjson.encode_sparse_array
+local insert, rep, sparse, encode = table.insert, string.rep, cjson.encode_sparse_array, cjson.encode
+local type, pairs, error = type, pairs, error
 unpack = function(list, first, last)
   first, last = first or 1, last or #list
   if not (abs(first) < 2^30 and abs(last) < 2^30) then error("too many results to unpack", 2) end
@@ -110,6 +111,22 @@ end
 string.rep = function(text, count) return rep(text, text == "" and 0 or count) end
 -- Whether a list with gaps becomes an object may be chosen, but not that it is written with all its gaps.
 cjson.encode_sparse_array = function(convert) return sparse(convert) end
+-- A value is written in one call, in which nothing is watched: first its size is counted, with all repetitions.
+local function size(value)
+  if type(value) == "string" then return #value end
+  local sum = 1
+  if type(value) == "table" then
+    for key, each in pairs(value) do
+      sum = sum + size(key) + size(each)
+      if sum > 2^24 then error("too much to encode", 0) end
+    end
+  end
+  return sum
+end
+cjson.encode = function(value)
+  size(value)
+  return encode(value)
+end
 cjson.new, cjson.encode_max_depth, cjson.decode_max_depth = nil
 for _, name in ipairs {"find", "match", "gmatch", "gfind", "gsub"} do
   local search = string[name]

@@ -258,6 +258,9 @@ TEST_F(ScriptTest, WhatWouldEndOrHangTheGameIsAnError) {
       {"table.insert({}, -2^31 + 1, 1)", "no such place"},
       {"table.insert({}, 2^31 + 5, 1)", "no such place"},
       {"cjson.encode_sparse_array(false, 0) cjson.encode({[2^30] = 1})", "excessively sparse"},
+      {"local s, t = ('x'):rep(1e6), {} for i = 1, 5000 do t[i] = s end cjson.encode(t)",
+       "too much to encode"},
+      {"local t = {} t[1] = t cjson.encode(t)", "stack overflow"},
       {"local s = 'x' while true do s = s .. s end", "not enough memory"},
       {"local s = 'x' while true do pcall(function() s = s .. s end) end", endless},
   };
