@@ -67,7 +67,11 @@ std::optional<Options> Options::read(const std::vector<std::string>& arguments) 
       options.headless = true;
     } else if (arguments[i] == "--log") {
       options.log = true;
-    } else if (text != texts.end() && i + 1 < arguments.size()) {
+    } else if (text != texts.end()) {
+      if (i + 1 == arguments.size() || arguments[i + 1].starts_with("--")) {
+        std::fprintf(stderr, "%s wants a value.\n", arguments[i].c_str());
+        return std::nullopt;
+      }
       *text->second = arguments[++i];
     } else {
       std::fprintf(stderr, "%s is not understood.\n%s\n", arguments[i].c_str(), usage());

@@ -20,8 +20,9 @@ struct HttpRequest {
   int totalSeconds = 60;    // 0 = as long as something arrives every 30 s
   bool follows = true;      // redirects, where the method allows them
   std::string caFile = {};  // certificates to trust in place of the system's
-  size_t mostBytes =
-      32 << 20;  // of an answer that is kept in memory, headers included; more ends the transfer
+  // Of an answer that is kept in memory, headers included; more ends the transfer. Read as JSON it can grow
+  // fiftyfold.
+  size_t mostBytes = 8 << 20;
 };
 
 struct HttpResponse {

@@ -26,10 +26,10 @@ class Settings {
   void flush();                                                 // whole or not at all
 
  private:
+  const Json::Value& value(const std::string& key) const;
   void set(const std::string& key, Json::Value value);
 
   std::string path_;
-  const Json::Value& value(const std::string& key) const;
   Json::Value values_{Json::objectValue}, lent_{Json::objectValue};
   bool changed_ = false;
 };

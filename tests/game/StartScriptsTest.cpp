@@ -98,4 +98,5 @@ TEST_F(Scripts, HeroesAreListedAndGivenAndBuildingsListed) {
   run(R"(items:addHeroValue('{"h2": {"data": {"77": {"c": "a", "l": 1}}}, "jf": 5}'))");
   EXPECT_EQ(run("print(army:getFarHeroes():getMyHeroes()['77'] ~= nil)"), "true");
   EXPECT_EQ(currentSoldierConfig(true)->getJifen(), points + 5);
+  EXPECT_EQ(run("army:addSoilderWithName('c1', 2^31 - 1) print('they have come')"), "they have come");
 }

@@ -104,6 +104,7 @@ class Shell(unittest.TestCase):
         for script, options, reason in (
             ("wait 1\njump 3", [], "line 2"),
             ("wait 1", ["--size", "huge"], "--size"),
+            ("wait 1", ["--backend", "--log"], "--backend wants a value"),
             ("wait 1", ["--language", "de"], "--language is one of"),
             ("wait 1", ["--backend", "https://127.0.0.1:8080"], "--backend wants http://"),
             ("wait 1", ["--script", self.folder], "is a folder"),

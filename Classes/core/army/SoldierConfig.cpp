@@ -118,8 +118,9 @@ void SoldierConfig::addSoilderWithName(const std::string& type, int count) {
   SoldierModel* model = getSoldierModelWithName(type);
   if (!model) return;
   model->setC(addClamped(model->getC(), count));
+  constexpr int kMostMoveIn = 1000;  // the houses have no room for more
   if (DVBuildingSystem* buildings = currentBuildingSystem(true))
-    for (int i = 0; i < count; ++i) buildings->addSoldier(type);
+    for (int i = 0; i < std::min(count, kMostMoveIn); ++i) buildings->addSoldier(type);
   mapTips()->showSoldierTips();
 }
 
