@@ -136,7 +136,11 @@ TEST_F(ChatThreads, openAndCloseInQuickTurnAHundredTimes) {
   }
   player.id = 1000;
   connect();
-  ASSERT_TRUE(soon([&] { return json::intAt(server.received().back(), "uid") == 1000; }));
+  // Lines of the connections before may still come after it.
+  ASSERT_TRUE(soon([&] {
+    return std::ranges::any_of(server.received(),
+                               [](const Json::Value& line) { return json::intAt(line, "uid") == 1000; });
+  }));
   ASSERT_TRUE(online(57));
   server.broadcast(57, "still here");
   EXPECT_TRUE(soon([&] {
