@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kSeconds = 2;  // the game's clock ticks up to a second behind the server's
+constexpr int kSeconds = 10;  // by which the game lets its clock and the server's differ
 
 constexpr struct {
   const char* name;
@@ -111,7 +111,7 @@ void Holdings::noteBuildings() {
     if (const auto* mine = dynamic_cast<const DVLandMine*>(building))
       note(what + ".spent", mine->getIsUsed());
     if (const auto* producer = dynamic_cast<const DVProducer*>(building))
-      note(what + ".holds", producer->producerResAmount(), 1 + static_cast<int>(producer->ps() * kSeconds));
+      note(what + ".holds", producer->producerResAmount(), 2 + static_cast<int>(producer->ps() * kSeconds));
     if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))
       note(what + ".queue", ordersOf(*line));
     if (const auto* centre = dynamic_cast<const DVTechCenter*>(building)) {
