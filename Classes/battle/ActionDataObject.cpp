@@ -56,7 +56,10 @@ Json::Value ActionDataObject::getActionJson() const {
 
 Json::Value ActionDataObject::getMagicActionJson() const {
   Json::Value cast = listOf({start});
-  const auto append = [&cast](Point point) { cast.append(point.x), cast.append(point.y); };
+  const auto append = [&cast](Point point) {
+    cast.append(point.x);
+    cast.append(point.y);
+  };
   append(from);
   for (const Point point : points) append(point);
   cast.append(end);

@@ -14,8 +14,8 @@ class BattleBaseAttackBuilding : public BattleBaseBuilding {
   PROPERTY(float, bombRange, 0)
   PROPERTY(int, attackRange, 0)
   PROPERTY(int, DamageLevelOne, 0)
-  // For a tower whose hits grow while it keeps its target: the factor from hit to hit (0: they don't), and
-  // the hits so far, which count themselves; the tower sets them to 0 for a new target.
+  // For a tower whose hits grow while it keeps its target: the factor from hit to hit (0: they don't grow),
+  // and the hits so far. Each hit raises that count, and the tower sets it to 0 for a new target.
   PROPERTY(float, DamageAddpersent, 0)
   PROPERTY(int, damageAddNum, 0)
 

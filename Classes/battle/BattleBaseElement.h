@@ -1,5 +1,5 @@
 // The numbers with which a building or a unit takes part in a battle, and the rules of a hit. Its owner makes
-// it on entering the battlefield; a shot on its way holds its shooter's in a RefPtr.
+// it on entering the battlefield and keeps it; a shot on its way keeps its shooter.
 #pragma once
 
 #include <string>
@@ -31,7 +31,7 @@ class BattleBaseElement : public Object {
   PROPERTY(float, DefRdc, 0)
   PROPERTY(bool, IsBeenEffect, false)
   PROPERTY(float, BeebEffectDamage, 0)               // every hit is so much stronger, as a fraction
-  Color getWallColor() const { return wallColor_; }  // as it entered the battle
+  Color getWallColor() const { return wallColor_; }  // the body's, as it entered the battle
   bool isUnit() const { return unit_; }
 
   virtual bool isCrit() const { return false; }  // rolls

@@ -21,6 +21,6 @@ Sprite* addEffect(Node* parent, const Animation* animation, Point place, int z,
 // Tracks, scorches and shell cases lie together on the ground, under all that stands.
 Node* groundMarks(Node* map);
 
-// From where the node is when it starts, over a control point `rise` above the middle of the way.
+// Moves a node by `way` along a curve, whose control point lies `rise` above the middle of the way.
 Action* hop(float seconds, Point way, float rise);
 void throwFragment(Node* map, Point from, Point way);

@@ -18,7 +18,7 @@ namespace {
 
 WeakPtr<BattleLogic> current;
 
-// Troops, the special ones, the allies' ship, heroes, strikes; each by its number.
+// The unit bar shows troops, special troops, the allies' ship, heroes and strikes, each group by number.
 std::pair<int, int> placeInBar(const std::string& kind) {
   using Role = UnitKind::Role;
   const Role role = unitKind(kind).role;
@@ -65,7 +65,7 @@ void BattleLogic::setAttackAndBeAttack(BaseBody* attacker, BaseBody* beAttack, i
   mode_ = battleModeNow(attackLevel);
   startTime_ = lastUploadTime_ = serverTime();
 
-  // From here on the prepared troops answer for heroes and strikes too.
+  // The heroes and strikes join the prepared troops, which now hold all that can be dropped.
   UnitsByKind& prepared = attacker->gethaveSoldiers();
   for (const UnitsByKind* others : {&attacker->getheroSoldiers(), &attacker->getmissileSoldiers()})
     for (const auto& [kind, units] : *others) prepared[kind] = units;

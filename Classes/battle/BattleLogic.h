@@ -18,11 +18,11 @@ class Soldier;
 
 class BattleLogic : public Object {
  public:
-  // The own body, the shown one, and the game id of the shown one's owner.
+  // `attacker` is the own body, `beAttack` the shown one, and `targetId` the game id of its owner.
   static BattleLogic* creatWithAttack(BaseBody* attacker, BaseBody* beAttack, int targetId, int battleId,
                                       int attackLevel);
   static BattleLogic* share();    // logs when there is none
-  static BattleLogic* running();  // the same for those who may well be asked outside a battle
+  static BattleLogic* running();  // logs nothing: for code that also runs outside a battle
   BattleLogic();
   ~BattleLogic() override;
 
@@ -98,11 +98,11 @@ class BattleLogic : public Object {
   int deployedCount_ = 0, startTime_ = 0;
   DropTally soldiersTotal_;
 
-  // Since the last upload.
+  // What has happened since the last upload.
   DropTally soldiersDelta_, missilesDelta_;
   Json::Value tomb_{Json::arrayValue};
   bool allianceTroopsIn_ = false, firstUpload_ = true;
-  // At the last upload.
+  // What the last upload has told, and when it went out.
   Resources storageLootSent_, bastionLootSent_;
   int xpSent_ = 0, lastUploadTime_ = 0;
 };

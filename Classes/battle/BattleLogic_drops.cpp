@@ -137,7 +137,7 @@ void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, 
   Soldier* unit = beAttack_ ? Soldier::creatWithName(kind) : nullptr;
   if (!unit) return;
   const bool own = summoner->isAttacker();
-  // A golden summon has the name of its summoner's model.
+  // "h104" is the art of a golden summoned unit, and in the roster the golden troop that summons it.
   const bool hasSource = unit->kind().source && kind == unit->getname();
   const SoldierModel* source = modelOf(hasSource ? unit->kind().source : kind, own);
   UnitValues values = UnitValues::of(*modelOf(kind, own));
@@ -162,7 +162,7 @@ DVMagic* BattleLogic::castMissile(Point point, const std::string& kind) {
   if (!strike) return nullptr;
   ReleasePool::keep(strike);
   addMissile(kind);
-  // Only a heal makes use of it.
+  // Only a strike that heals uses this value.
   strike->setattackDamage(
       ask(attacker_->getSoldierConfig()->getMissileModelWithName(kind), &MissileModel::getEffect));
   strike->enterBattlefield();

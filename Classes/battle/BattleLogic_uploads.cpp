@@ -1,5 +1,5 @@
-// What the server is told while the battle runs, and at its end. It reads some numbers as texts and some as
-// numbers; each stands here as it expects it.
+// What the server is told while the battle runs, and at its end. The server reads some numbers as texts and
+// some as numbers; each stands here as it expects it.
 #include <algorithm>
 
 #include "Classes/Custom/Soldier/Soldiers.h"
@@ -66,7 +66,7 @@ Json::Value withRcCapacities(Json::Value object) {
                                   {"isAttackShowRc", ofAttacker(&NetAccount::getMaxRc)}});
 }
 
-// For the metal and oil that the attacker has room for.
+// The attacker earns experience for the metal and oil that he has room for.
 double experienceFor(const Resources& loot) {
   constexpr double kPerUnit = 0.005;
   double kept = 0;
@@ -118,7 +118,7 @@ void BattleLogic::cleanData() {
   bastionLootSent_ = record_->bastionLoot;
 }
 
-// What every upload has.
+// The part that all uploads have in common.
 Json::Value BattleLogic::packDrops() const {
   return objectOf({{"bastion", allianceTroopsIn_},
                    {"soilder", soldiersDelta_.toJson(Numbers::AsText)},
@@ -197,8 +197,8 @@ Json::Value BattleLogic::addAttackRankingBattle() const {
   return with(packAgainstPlayer(), {{"vs", DvGM::shared()->getQualifying()}});
 }
 
-// Both players' logs show this; "dm" is the attacker for the VIP level and its sign, and the defender
-// otherwise.
+// Both players' logs show this. A key with "dm" speaks of the defender, except for the VIP level and the sign
+// of the level, where it is the attacker.
 Json::Value BattleLogic::logData() const {
   const DvGM* game = DvGM::shared();
   const CommandUI* hud = CommandUI::shareInstance();

@@ -44,7 +44,8 @@ BattleRecordMgr* BattleRecordMgr::share() {
   return current;
 }
 
-// A record may give a building more life than its table does; beyond 1 a victory would earn no points.
+// The server may give a building more life than its table does, but a destruction beyond 1 would earn no
+// points for the victory.
 float BattleRecordMgr::dPert() const {
   return totalLife > 0
              ? static_cast<float>(std::min(destroyedLife, totalLife)) / static_cast<float>(totalLife)

@@ -15,7 +15,7 @@ class BattleRecordMgr : public Object {
   CREATE(BattleRecordMgr)
   bool init();
   static BattleRecordMgr* share();    // logs when there is none
-  static BattleRecordMgr* running();  // the same for those who may well be asked outside a battle
+  static BattleRecordMgr* running();  // logs nothing: for code that also runs outside a battle
 
   Resources storageLoot;  // with the headquarters'
   Resources producerLoot, bastionLoot;
@@ -58,7 +58,7 @@ class BattleRecordMgr : public Object {
     std::string key;
     int life = 0, lifeMax = 0;
   };
-  std::map<int, Life> lives_;  // by bid: a hit must not cost a text
+  std::map<int, Life> lives_;  // by bid, not by name: hits are too many to build a text for each
   Json::Value ammo_{Json::objectValue}, hero_{Json::objectValue}, herof_{Json::objectValue},
       resp_{Json::objectValue};
 };

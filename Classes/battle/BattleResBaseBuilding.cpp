@@ -22,7 +22,8 @@ int nint(double value) { return truncated(std::round(value)); }
 bool onStage() { return DvGM::shared()->getAttackLevel() > 0; }
 bool onWarField() { return DvGM::shared()->getIsAllianceBattleField(); }
 
-// By what it can hold of metal, as the server shares it out; where none of them holds any, of uranium.
+// A storage's share of the loot, as the server reckons it: by the room for metal, or where no storage has
+// any, by the room for uranium.
 double shareOf(const DVStorage* storage, const std::vector<DVStorage*>& storages) {
   for (const auto capacity : {&DVStorage::getmaxRa, &DVStorage::getmaxRc}) {
     double sum = 0;
@@ -138,7 +139,7 @@ HitResult BattleResBaseBuilding::beAttackedAndTakcResource(BattleBaseElement* at
   return result;
 }
 
-// Many small hits round up to more than there is.
+// The rounded amounts of many small hits may add up to more than there is.
 int BattleResBaseBuilding::take(Resource resource, int amount, HitResult result) {
   int& left = left_[resource];
   const int taken = result == kHitDestroyed ? left : std::max(0, std::min(amount, left));

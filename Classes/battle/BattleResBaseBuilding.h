@@ -40,6 +40,6 @@ class BattleResBaseBuilding : public BattleBaseBuilding {
 
   Holder holder_ = Holder::Storage;
   Resources left_, full_;
-  bool neverMoreThanAll_ = false;    // even for an attacker of a lower level
+  bool neverMoreThanAll_ = false;    // a protection factor above 1 counts as 1 here
   std::optional<float> protection_;  // known from the first hit on
 };

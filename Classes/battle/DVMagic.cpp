@@ -119,7 +119,7 @@ void DVMagic::startMagicByType(const std::string& kind, Point point, bool replay
   fall();
 }
 
-// The recorded time is that at which the shells set out.
+// The recorded time is the moment at which the shells set out, so they don't wait for the marker here.
 void DVMagic::startMagic1Replay(Point point, const ActionDataObject::StrikePoints& shells) {
   if (!begin(getname(), point, true)) return;
   showMarker(1, nullptr);

@@ -30,7 +30,7 @@ class DVMagic : public Soldier {
   void hiddenReSprite();  // a replayed strike's time is up
 
  private:
-  const StrikeKind& kindNow() const;  // as it was started, else as it was made
+  const StrikeKind& kindNow() const;  // the kind it was started as; before that, the kind it was made as
   bool begin(const std::string& kind, Point point, bool replay);
   void recordCast(const ActionDataObject::StrikePoints& points, int end);
   std::vector<DVBuilding*> buildingsNear(Point point) const;
@@ -58,7 +58,7 @@ class DVMagic : public Soldier {
   bool replay_ = false;
   WeakPtr<Node> map_;
   WeakPtr<Sprite> area_;
-  // Stunned or cracked, until the strike lets them go.
+  // What the strike has stunned or cracked, until it lets go.
   std::vector<WeakPtr<DVBuilding>> heldBuildings_;
   std::vector<WeakPtr<Soldier>> heldUnits_;
 };

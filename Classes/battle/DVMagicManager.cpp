@@ -7,7 +7,7 @@
 namespace {
 
 std::vector<RefPtr<DVMagic>>& strikes() {
-  static auto* all = new std::vector<RefPtr<DVMagic>>;  // nodes must not end after the engine has
+  static auto* all = new std::vector<RefPtr<DVMagic>>;  // never destroyed: that would be after the engine
   return *all;
 }
 

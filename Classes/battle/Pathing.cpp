@@ -35,7 +35,7 @@ Footprint footprintOf(Rect rect) {
   return {whole(rect.x) - 1, whole(rect.y) - 1, whole(rect.width), whole(rect.height)};
 }
 
-// One that begins before the grid is marked from the border on.
+// A footprint that begins before the grid is marked from the border on.
 Footprint onGrid(Rect rect) {
   Footprint place = footprintOf(rect);
   place.x = std::max(place.x, 0);
@@ -43,7 +43,7 @@ Footprint onGrid(Rect rect) {
   return place;
 }
 
-// Row by row; false at the first cell outside the grid.
+// Visits the cells row by row, and ends with false at the first one outside the grid.
 template <class Visit>
 bool forCells(const Footprint& place, Visit visit) {
   for (int y = place.y; y < place.y + place.height; ++y)

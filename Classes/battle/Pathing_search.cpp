@@ -21,8 +21,10 @@ struct Reach {
     const Footprint& place = building.place;
     const int odd = place.height % 2 ? kHalfCell : 0;
     const int cells = static_cast<int>(std::ceil(static_cast<float>(range - odd) / kUnits));
-    left = place.x - cells, right = place.x + place.width + cells;
-    bottom = place.y - cells, top = place.y + place.height + cells;
+    left = place.x - cells;
+    right = place.x + place.width + cells;
+    bottom = place.y - cells;
+    top = place.y + place.height + cells;
     x = (place.x + place.width / 2) * kUnits + odd;
     y = (place.y + place.height / 2) * kUnits + odd;
     radius = int64_t{range} + place.height / 2 * kUnits + kHalfCell;
@@ -50,7 +52,10 @@ class OpenList {
 
   void add(Cell cell, unsigned f) {
     const size_t word = f / kBits;
-    if (word >= filled_.size()) filled_.resize(word + 1), tops_.resize(filled_.size() * kBits);
+    if (word >= filled_.size()) {
+      filled_.resize(word + 1);
+      tops_.resize(filled_.size() * kBits);
+    }
     const uint64_t bit = uint64_t{1} << f % kBits;
     entries_.push_back({cell, filled_[word] & bit ? tops_[f] : kNone});
     tops_[f] = static_cast<int>(entries_.size()) - 1;
@@ -77,7 +82,7 @@ class OpenList {
   };
 
   std::vector<Entry> entries_;
-  std::vector<int> tops_;  // by f
+  std::vector<int> tops_;  // the top of each stack, by f
   std::vector<uint64_t> filled_;
   size_t lowestWord_ = 0;
 };
@@ -150,7 +155,8 @@ class PathSearch {
     return mark;
   }
 
-  // Most searches see few cells, so a cell learns what it reaches only when it is seen. Of several, the last.
+  // Most searches see few cells, so what a unit reaches from a cell is only worked out when the cell is seen.
+  // Of several buildings in reach the last one counts.
   void initPathingObject(Cell cell, Mark& mark) const {
     mark = {.generation = generation_};
     for (auto reach = reaches_.rbegin(); reach != reaches_.rend() && mark.rangeTarget == -1; ++reach)
@@ -192,14 +198,16 @@ class PathSearch {
         }
         const int g = here.g + (way % 2 ? kStraightCost : kDiagonalCost) + next->extraCost;
         if (there.open && there.g <= g) continue;
-        there.g = g, there.parent = current, there.open = true;
+        there.g = g;
+        there.parent = current;
+        there.open = true;
         open_.add(next, g + estimate(next));
       }
     }
     return false;
   }
 
-  // Crosswise: y against the target's x.
+  // The distance is taken crosswise, y against the target's x. That is odd, but part of the promise.
   int estimate(Cell cell) const {
     const Cell target = task_.target;
     return target ? kStraightCost * (std::abs(cell->y - target->x) + std::abs(cell->x - target->y)) : 0;
@@ -250,8 +258,10 @@ class PathSearch {
     if (cell->bid != -1 || targetBid_ == -1) return false;
     constexpr int kStepsBack = 5;
     Cell before = mark(beside).parent;
-    for (int step = 0; step < kStepsBack && before; ++step, before = mark(before).parent)
+    for (int step = 0; step < kStepsBack && before; ++step) {
       if (before == cell) return false;
+      before = mark(before).parent;
+    }
     return std::ranges::any_of(cell->neighbours,
                                [this](Cell next) { return next && next->bid == targetBid_; });
   }
@@ -262,7 +272,8 @@ class PathSearch {
     std::ranges::reverse(cells_);
   }
 
-  // In front of the first wall, as far from it as the range allows; else on the stand cell.
+  // A path through walls ends in front of the first one, as far from it as the range allows. Any other path
+  // to a building ends on the stand cell.
   void chooseEnd() {
     const auto wall = std::ranges::find_if(cells_, &PathingObject::isWall);
     if (wall == cells_.end()) {
@@ -284,8 +295,11 @@ class PathSearch {
     if (cells_.size() < 2) return;
     Cell anchor = cells_.front();
     size_t kept = 0;
-    for (size_t between = 1; between + 1 < cells_.size(); ++between)
-      if (!isClear(anchor, cells_[between + 1])) anchor = cells_[kept++] = cells_[between];
+    for (size_t between = 1; between + 1 < cells_.size(); ++between) {
+      if (isClear(anchor, cells_[between + 1])) continue;
+      anchor = cells_[between];
+      cells_[kept++] = anchor;
+    }
     cells_[kept++] = cells_.back();
     cells_.resize(kept);
   }
@@ -316,7 +330,7 @@ class PathSearch {
   }
 
   PathingData lastStep(PathingData step) const {
-    const auto times = [this](int factor) {  // in 32 bits, as the peers do
+    const auto times = [this](int factor) {  // in 32 bits, as on the other phones
       return static_cast<int32_t>(static_cast<uint32_t>(factor) * static_cast<uint32_t>(task_.selector));
     };
     const float aside = static_cast<float>(times(17) % 10);

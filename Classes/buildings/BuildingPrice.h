@@ -16,7 +16,7 @@ struct BuildingPrice {
   static BuildingPrice of(const Json::Value& levelEntry);
   BuildingPrice withShare(double share) const;  // of the resources, as an event asks for it
 
-  std::optional<Resource> firstUsed() const;  // the one that is used up, and refunded
+  std::optional<Resource> firstUsed() const;  // only this one is taken, and refunded
   void refundHalf(NetAccount* account) const;
   int buildXp() const;
 };

@@ -1,4 +1,4 @@
-// What buildings and units have in common as targets: the second base of both.
+// What buildings and units have in common as targets: the second base class of both.
 #pragma once
 
 class DVBuilding;

@@ -38,7 +38,7 @@ float baseFactor() {
   return factors ? factors->getLife() : 1;
 }
 
-// Another base in which no commander strengthens the buildings.
+// True in another's base when no commander strengthens the buildings there.
 bool withoutCommanders() { return stageShown() || visitShown() || DvGM::shared()->getIsAllianceFuBen(); }
 
 }  // namespace

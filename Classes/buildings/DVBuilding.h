@@ -46,12 +46,12 @@ void playPlacingSound();
 
 class DVBuilding : public DVBuildingModel, public DVBaseUnit {
  public:
-  // Of the category's class, without a level yet. Null for a kind that the game does not know.
+  // Makes a building of its category's class, without a level yet; null for a kind that is unknown.
   static DVBuilding* create(int state, const std::string& category, const std::string& name, int bid);
   DVBuilding();
   ~DVBuilding() override;
   virtual bool initFromServer(int state, const std::string& category, const std::string& name, int bid);
-  // What only its kind reads of the server's record; level, life, state and place are set by then.
+  // Reads what only its kind has in the server's record; level, life, state and place are set by then.
   virtual void readRecord(const Json::Value& record) {}
   DVBuilding* asBuilding() override { return this; }
 

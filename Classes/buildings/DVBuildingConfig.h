@@ -16,8 +16,8 @@
 enum LookTag {
   kTagLookStill = 1,
   kTagLookAnimation = 2,
-  kTagLookSecondAnimation = 3,  // towers t7 and t8
-  kTagLookEmpty = 4,            // the same, out of ammunition
+  kTagLookSecondAnimation = 3,  // of the towers t7 and t8, in their wide mode
+  kTagLookEmpty = 4,            // of the same towers, out of ammunition
   kTagLookWeapon = 1217,        // the second still picture of tower t5
 };
 

@@ -11,7 +11,7 @@ constexpr float kHalfCell = 14;  // of its height on the map
 constexpr ColorFloats kCollidingShadow{1, 0, 0, 0.7f}, kCollidingLine{255, 0, 0, 255};
 constexpr int kVeilTag = 4107, kVeilZ = 100;
 
-// The pictures cover their footprint: its red would not be seen under them.
+// A building's picture covers its footprint, so the red of a collision lies over the picture as well.
 Node* makeVeil(Point corner) {
   return Canvas::create([corner](Renderer& renderer, const Transform& world) {
     renderer.drawPolygon({{0, corner.y}, {-corner.x, 0}, {0, -corner.y}, {corner.x, 0}}, world,

@@ -1,4 +1,4 @@
-// The buildings of a base come from its reply and go again; the lists in which they stand.
+// Makes the buildings of a base from its reply, and keeps the lists in which they stand.
 #include "Classes/buildings/DVBuildingSystem.h"
 
 #include <algorithm>

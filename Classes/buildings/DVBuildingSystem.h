@@ -101,7 +101,8 @@ class DVBuildingSystem : public Object {
   void ok(Node* sender = nullptr);
   void cancel(Node* sender = nullptr);
   void abandonPlacement();
-  // Once it is paid: the job, the lists and the request. `ifFillRes`: gold made up for missing resources.
+  // Called once the building is paid: starts its job, lists it and sends the request. `ifFillRes`: gold made
+  // up for missing resources.
   void finishPlacement(DVBuilding* building, bool ifFillRes, bool useGold);
   void setTId(int id) { awardId_ = id; }  // the next building placed is this prize of an event
 

@@ -1,5 +1,5 @@
-// Jobs begin, are sped up, end and are cancelled. A request goes out before the builders hear of it: one who
-// is done at once asks for the server's status, which must count the job.
+// Jobs begin, are sped up, end and are cancelled. A request goes out before the builders hear of it: a
+// builder who is done at once asks for the server's status, which must count the job.
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"

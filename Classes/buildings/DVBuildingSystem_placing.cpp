@@ -1,4 +1,6 @@
 // A new building is offered on the map, dragged, and confirmed or given up.
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingPrice.h"
@@ -20,7 +22,7 @@ namespace {
 
 constexpr int kOkTag = 100, kCancelTag = 101;
 
-// The tutorial has its places for what it lets the player build: cells from the one proposed.
+// Where the tutorial puts what it lets the player build: cells away from the place proposed.
 constexpr struct {
   Category category;
   Point offset;
@@ -113,7 +115,7 @@ void DVBuildingSystem::ok(Node* sender) {
   if (building->category().has(BuildingCategory::kInRows)) continueRow(building);
 }
 
-// Tells the player why not. What no dragging or paying can change ends the placement.
+// Tells the player why not. A reason that no dragging or paying can change also ends the placement.
 bool DVBuildingSystem::mayBuild(DVBuilding* building, const BuildingPrice& price) {
   if (building->getIsCollision()) {
     toast("buildCollide");
@@ -124,7 +126,7 @@ bool DVBuildingSystem::mayBuild(DVBuilding* building, const BuildingPrice& price
     cancel();
     return false;
   }
-  // Before the offer to free a builder: nobody pays gold for a building that he cannot have.
+  // This comes before the offer to free a builder: nobody pays gold for a building that he cannot have.
   if (!getBuildingInfoWithCatogoryName(building->kindKey())->hasRoom()) {
     toast("tip2");
     abandonPlacement();

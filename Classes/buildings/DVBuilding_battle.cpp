@@ -39,7 +39,7 @@ void DVBuilding::enterBattlefield() {
       mapTips()->progressTimerByNode(this, "build", ProgressPoint_);
     schedule(call(this, &DVBuilding::showJobInBattle));
   }
-  // Behind the door there is time to read a picture; in the fight it would cost a frame.
+  // Behind the loading door there is time to read a picture; in the fight it would cost a frame.
   if (!DvGM::shared()->getVisit())
     for (const char* suffix : {"-damaged", "-destroyed"}) prepareLook(lookOf(level_, 1, suffix));
   if (category().has(BuildingCategory::kOwnStats)) return;
@@ -133,7 +133,8 @@ void DVBuilding::checkIsDieWhenReplay(int battleTime) {
   }
 }
 
-// What the replay's own hits have not taken yet still belongs to the destruction.
+// When the record brings a building further down than the replay's own hits did, the difference still belongs
+// to the destruction.
 void DVBuilding::countLifeDownTo(int life) {
   BattleRecordMgr* record = BattleRecordMgr::running();
   if (!record || !battleBase_ || !category().isReal() || battleBase_->getlife() <= life) return;

@@ -119,7 +119,7 @@ void DVBuilding::buildingShake() {
   run(act::sequence(act::delay(0.15f), act::call(call(this, &DVBuilding::isbuildingShake))));
   for (int tag : {kTagLookStill, kTagLookAnimation}) {
     Node* sprite = child(tag);
-    if (!sprite || sprite->action(kShakeAction)) continue;  // a second shake would start off its place
+    if (!sprite || sprite->action(kShakeAction)) continue;  // a second shake would leave it out of place
     const Point rest = sprite->position(), up{0, 1};
     sprite->run(
         act::sequence(act::moveTo(0.08f, rest + up), act::moveTo(0.08f, rest - up), act::moveTo(0.08f, rest))

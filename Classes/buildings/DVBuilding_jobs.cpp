@@ -19,7 +19,7 @@
 
 namespace {
 
-// What its heroes were doing has waited for the hall.
+// Heroes who were being upgraded or healed had to wait until their hall was repaired.
 void reopen(DVHeroHall* hall) {
   if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->initHeros();
   if (ask(hall->ownHero(), &HeroModel::getRepairTime) > 0)
@@ -47,7 +47,7 @@ void DVBuilding::setStatus(int state) {
     case kStateRepair:
       status_ = state;
       hiddenBuildingTip();
-      return startRepair();  // it may be over, and the state another
+      return startRepair();  // the repair may be over at once, which changes the state again
     case kStateLookByLife:
       uiStatusByLife();
       break;
@@ -77,7 +77,7 @@ void DVBuilding::postBuild() {
   addBlock();
   DVWorkerSystem* workers = shownWorkers();
   const bool taken = workers && workers->entrustCreateBuilding(this);
-  if (!taken && is(Category::LandMine)) {  // it needs nobody; the server grants its experience all the same
+  if (!taken && is(Category::LandMine)) {  // a mine needs no builder, but earns experience
     setStatus(kStateIdle);
     shownBuildingSystem()->succeedBuildForBuilding(this);
   }

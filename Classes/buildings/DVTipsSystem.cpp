@@ -99,7 +99,7 @@ void DVTipsSystem::progressTimerByNode(Node* node, const std::string& kind, Poin
     addLabel(node, "", point + kCountDownAboveBar,
              {.size = 18, .z = kCountDownZ, .tag = look->labelTag, .outlined = true});
   if (auto* headquarters = dynamic_cast<DVBasement*>(node); headquarters && kind == "build")
-    headquarters->showBuildingTip();  // its notice makes way
+    headquarters->showBuildingTip();  // moves its notice out of the bar's way
 }
 
 bool DVTipsSystem::isHaveProgressTipsByNode(const Node* node) const { return node->child(kBarTag); }

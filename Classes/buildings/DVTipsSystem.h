@@ -28,7 +28,7 @@ class DVTipsSystem : public Object {
     kHeroCountDownTag = 10273708,
   };
 
-  // --- Bars: "build", "buildlife", "soldierlife", "heroupgrade" or "herorepair"; one a node
+  // --- Bars: "build", "buildlife", "soldierlife", "heroupgrade" or "herorepair"; a node has one at a time
   void progressTimerByNode(Node* node, const std::string& kind, Point point);
   bool isHaveProgressTipsByNode(const Node* node) const;
   void setPercentWithNode(Node* node, float percent);

@@ -42,7 +42,7 @@ std::vector<DVHouse*> shownHouses() {
   return houses;
 }
 
-// The last one to fit partly into a house still moves in.
+// A unit that fits only partly into a house still moves in.
 void moveIn(const std::vector<DVHouse*>& houses, const std::string& kind, int count, int roomOfOne) {
   for (DVHouse* house : houses) {
     const int64_t free = int64_t{house->getPopulation()} - house->getCurrPopulation();

@@ -5,8 +5,8 @@
 
 inline constexpr engine::Size kMapSize{2560, 2048};
 
-// Less its y for whatever stands on the ground: the lower on the map, the further in front.
+// What stands on the ground has this z-order less its y: the lower on the map, the further in front.
 inline constexpr int kStandingZ = 2000;
-inline constexpr int kFlyerZ = 8000;  // until its first move
+inline constexpr int kFlyerZ = 8000;  // of a flyer, until its first move
 
 inline int standingZ(engine::Point place) { return kStandingZ - static_cast<int>(place.y); }

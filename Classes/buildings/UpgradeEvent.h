@@ -1,4 +1,4 @@
-// The event in which upgrades cost and take a part of the usual.
+// The event in which upgrades cost and take only a part of the usual.
 #pragma once
 
 #include <string>

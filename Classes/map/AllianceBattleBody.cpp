@@ -101,7 +101,7 @@ void AllianceBattleBody::initwithGameID(const Json::Value& reply) {
     lookAtFirst();
   }
   const bool fights = json::intAt(data, "bm") != 0 && json::intAt(data, "myFlag") != 1;
-  const int phase = json::intAt(data, "flag");  // the upper bar may have moved the map's own on
+  const int phase = json::intAt(data, "flag");  // not StepForBattle: the upper bar may have moved that on
   if (phase == kWarSignUp || phase == kWarOver || !fights) showApplyPage(reply);
 }
 
@@ -121,7 +121,7 @@ void AllianceBattleBody::refreshwithJson(const Json::Value& reply) {
   if (selected && ask(onHud(hud::kWarLowerPanel), &Node::visible)) selected->showinfoUI();
 }
 
-// It has no teams yet.
+// The next round has no teams yet.
 void AllianceBattleBody::awaitNextRound(const Json::Value& reply) {
   for (const Team* team : {&kOwn, &kEnemy})
     for (AllianceBattleBuildItem* item : itemsOf(*team)) item->removeFromParent();
@@ -170,8 +170,8 @@ AllianceBattleBuildItem* AllianceBattleBody::findMember(const Team& team, int id
   return nullptr;
 }
 
-// While the war is prepared the player's own base, while it is fought the one that he is advised to attack;
-// a watcher starts at the bottom.
+// Shows the player's own base while the war is prepared, and the one that he is advised to attack while it is
+// fought; a watcher starts at the bottom.
 void AllianceBattleBody::lookAtFirst() {
   if (DvGM::shared()->getIsWatcher()) return mapLayer_->centerOnPoint({kMiddle, 0});
   AllianceBattleBuildItem* base = nullptr;

@@ -68,7 +68,7 @@ class BaseBody : public Layer {
   // --- Armies. Whoever lets units die in a loop over a list walks a copy of it.
   Units& getinWorldSoldier() { return inWorldSoldier_; }  // the attackers on this base's ground
   void setinWorldSoldier(Units units);
-  // Of the own base: what waits to be dropped.
+  // The units that wait to be dropped; only the own base has them.
   UnitsByKind& gethaveSoldiers() { return haveSoldiers_; }
   void sethaveSoldiers(UnitsByKind units);
   Units& getallenceSoldiers() { return allenceSoldiers_; }
@@ -77,7 +77,7 @@ class BaseBody : public Layer {
   void setmissileSoldiers(UnitsByKind strikes);
   UnitsByKind& getheroSoldiers() { return heroSoldiers_; }
   void setheroSoldiers(UnitsByKind heroes);
-  void clearChosenSoldiers();  // all four
+  void clearChosenSoldiers();  // these four lists
 
   // Whichever body is asked: the attacker's army goes to the own one, the defenders to the enemy's map.
   void initallenceSoldier();

@@ -34,7 +34,7 @@ Units makeUnits(int count, int level, Make make) {
   return units;
 }
 
-// None for a kind that the game does not know.
+// Makes no units of a kind that the game does not know.
 Units makeTroops(const std::string& art, int count, int level) {
   if (!unitKind(art).fights() && art != kDropShip) return {};
   return makeUnits(count, level, [&] { return Soldier::creatWithName(art); });
@@ -55,7 +55,7 @@ void eachGroup(const Json::Value& troops, OnGroup onGroup) {
     }
 }
 
-// Unseen until it has found somebody to fight.
+// A defender waits unseen until it has found somebody to fight.
 void postDefender(BaseBody* base, Soldier* unit, Point place) {
   unit->setPosition(place);
   unit->setVisible(false);
@@ -139,7 +139,7 @@ void BaseBody::initSoldiers() {
   BaseBody* own = currentBody(true);
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return;
-  // What an earlier battle has left is in the roster still.
+  // The lists are filled anew: units that an earlier battle has left over are still in the roster.
   for (UnitsByKind* units : {&own->haveSoldiers_, &own->missileSoldiers_, &own->heroSoldiers_})
     units->clear();
 

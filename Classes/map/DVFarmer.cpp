@@ -93,7 +93,7 @@ void DVFarmer::searchBuildingTarget() {
   if (!visits_.empty()) setTarget(visits_[Random::between(0, static_cast<int>(visits_.size()) - 1)]);
 }
 
-// In front of it; who flies comes down on its roof.
+// A walker stops in front of a building; one that flies comes down on the roof.
 Point DVFarmer::doorOf(const DVBuilding* building) const {
   if (getisfly()) return building->position();
   const auto before = static_cast<float>((building->getBulkCol() / 2 + 1) * Pathing::kCellUnits);
@@ -131,7 +131,8 @@ float DVFarmer::getMoveTime(Point point) const {
   return position().distance(point) / (End_ ? kHurry * speed : speed);
 }
 
-// The target may be where it stands: the next try waits, or a base of one building would try for ever.
+// The walker may stand at its target already. The next try waits, or in a base of one building it would try
+// for ever.
 void DVFarmer::foundNoPath() {
   if (isHero()) return showDust(!attack_ || Change_);
   if (End_) return setVisible(false);

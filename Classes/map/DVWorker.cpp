@@ -33,7 +33,7 @@ constexpr Point kLookedAtFromHome{1500, 1500};
 
 JobClock clockOf(const DVBuilding* building) { return building->jobClock(building->hasInterruptedJob()); }
 
-// The second at which its time was up; now, for a job that is ended before.
+// The second at which the building's job ended: when its time was up, or now when it is ended before.
 int endOf(const DVBuilding* building) { return serverTime() + std::min(0, clockOf(building).left()); }
 
 void showJobBar(DVBuilding* building) {
@@ -46,7 +46,7 @@ bool isDoneAtOnce(const DVBuilding* building) {
          (building->is(Category::LandMine) && building->getStatus() == kStateConstruction);
 }
 
-// What the game makes of a job that was carried through, before the building hears of it.
+// Shows and rewards a job that was carried through, while the building still has the state of that job.
 void celebrate(DVBuilding* building) {
   if (building->is(Category::LandMine)) return;
   const bool isNew = building->getStatus() == kStateConstruction;
@@ -61,7 +61,7 @@ void celebrate(DVBuilding* building) {
   if (army && building->is(Category::HeroHall)) army->firstHeroWithInfo(building->getName());
 }
 
-// What is in the air over the cells that have just become free may no longer collide.
+// A building that is held over the cells that have just become free may no longer collide.
 void recheckLiftedBuildings(const DVBuildingSystem* buildings) {
   if (DVBuilding* placed = buildings->buildingBeingPlaced()) placed->checkCollision();
   for (DVBuilding* building : buildings->getAllBuildings())
@@ -193,7 +193,7 @@ bool DVWorker::advance(DVBuilding* building) {
       playSound("buildcomplete.mp3");
     return true;
   }
-  if (!building->child(DVTipsSystem::kCountDownTag)) showJobBar(building);  // a hero's took its place
+  if (!building->child(DVTipsSystem::kCountDownTag)) showJobBar(building);  // a hero's bar took its place
   building->showJobProgress(clock);
   return false;
 }

@@ -94,7 +94,8 @@ bool DVWorkerSystem::recoverCreateBuilding(DVBuilding* building) {
   if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(building); }))
     return true;
   if (handOut(&DVWorker::recoverBy, building)) return true;
-  // All got other work while it was being repaired. The server ends the job on time all the same.
+  // All builders got other work while the building was being repaired. The server ends the job on time all
+  // the same.
   if (workers_.empty()) return false;
   workers_.front()->takeSideJob(building);
   return true;
@@ -102,7 +103,7 @@ bool DVWorkerSystem::recoverCreateBuilding(DVBuilding* building) {
 
 bool DVWorkerSystem::upgradeHero(HeroModel* hero) { return handOut(&DVWorker::upgradeHero, hero); }
 
-// Asked again whenever a hall is repaired; the other hall's hero may have his builder by then.
+// A repaired hall asks again for the heroes of both halls, and those may still have their builders.
 bool DVWorkerSystem::recoverUpgradeHero(HeroModel* hero) {
   if (!hero || workers_.empty()) return false;
   if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(hero); })) return true;

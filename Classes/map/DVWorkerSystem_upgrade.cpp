@@ -23,7 +23,7 @@ constexpr hud::Slot kOffer = hud::kDialog.at(20);
 BuildingPrice nextPrice(const DVBuilding* building) {
   BuildingPrice price = BuildingPrice::of(building->levelEntry(building->getLevel() + 1))
                             .withShare(fullSpeedShare(UpgradeShare::Resources));
-  price.resources.rc = 0;  // no upgrade is paid with it
+  price.resources.rc = 0;  // no upgrade is paid with uranium
   return price;
 }
 
@@ -96,7 +96,7 @@ void DVWorkerSystem::startLevelUp(DVBuilding* building) {
   if (!canRise(building)) return;
   const BuildingPrice price = nextPrice(building);
   const auto lacking = firstLacking(price);
-  if (!lacking) return upgradeResIsGreaterThanOwnRes(building);  // it has come in since the offer
+  if (!lacking) return upgradeResIsGreaterThanOwnRes(building);  // the resource has come in since the offer
 
   NetAccount* account = shownAccount();
   const int gold = goldForLack(price, *lacking);
@@ -114,7 +114,7 @@ void DVWorkerSystem::closeUPGradeDialog(DVBuilding* building) {
   BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, true);
 }
 
-// Of several with the same time left, the last.
+// Among builders with the same time left the last one counts.
 DVWorker* DVWorkerSystem::soonestFree() const {
   DVWorker* soonest = nullptr;
   for (DVWorker* worker : workers_)
@@ -127,7 +127,7 @@ int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* h
   if (!worker) return 0;
   if (!building && !hero) return 1;
 
-  // Both markers: one left over from an offer that was declined would get the gold.
+  // Both markers are set: one that a declined offer has left over would get the gold.
   DvGM::shared()->setBuildingSpeedUp(worker->getBuildTarget());
   DvGM::shared()->setHeroSpeedUp(worker->getTargetHero());
   const int seconds = secondsLeft(worker);

@@ -19,7 +19,7 @@ constexpr struct {
 } kGuided[] = {{Category::Barracks, &MainUICtrl::setisLackSoiders},
                {Category::Storage, &MainUICtrl::setisLackStorage}};
 
-// From here a drag starts, and here it comes back to when it ends on another building.
+// The building's cell is where a drag starts, and where it comes back to when it ends on another building.
 void pickUp(DVBuilding* building) {
   const Point cell = Pathing::fromISOForBuilding(building->position());
   building->setOldUnitPosition(cell);
@@ -32,7 +32,7 @@ void pickUp(DVBuilding* building) {
 
 void EditableBody::setSelectedBuilding(DVBuilding* building) { selected_ = building; }
 
-// The one in front; but one that lies on others because it collides can always be taken up again.
+// Finds the building in front; but one that lies on others because it collides can always be taken up again.
 DVBuilding* EditableBody::isTouchBuilding(const Touch* touch) const {
   if (!buildingSystem_) return nullptr;
   DVBuilding* front = nullptr;
@@ -87,7 +87,7 @@ void EditableBody::grab(const Touch* touch) {
 }
 
 void EditableBody::liftFinger(Touch* touch, bool mayTap) {
-  if (std::erase(touches_, touch) == 0) return;  // it came down on another base
+  if (std::erase(touches_, touch) == 0) return;  // the finger came down on another base
   if (!touches_.empty()) {
     if (newBuilding_ || !DvGM::shared()->getLightBuilding()) return;
     return setEditMode(false);

@@ -26,7 +26,7 @@ class EditableBody : public BaseBody {
 
   WeakPtr<DVBuilding> selected_, newBuilding_;
   bool editMode_ = false;
-  // Of the gesture, until its last finger has left.
+  // These hold for one gesture, until its last finger has left.
   bool touchMoved_ = false, pinched_ = false, namesShown_ = false;
 
  private:

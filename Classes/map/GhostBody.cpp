@@ -81,7 +81,7 @@ void GhostBody::initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visi
   initEnemyAllianceSoldier();
   buildingSystem_->enterBattlefield();
   buildingSystem_->setUiStatusByLife();
-  buildingSystem_->setmaxlife();  // after the looks: the life of the records is without bonuses
+  buildingSystem_->setmaxlife();  // after the looks, which go by the life without bonuses
 }
 
 void GhostBody::readBase(const Json::Value& data) {

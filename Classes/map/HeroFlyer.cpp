@@ -9,7 +9,7 @@ namespace {
 
 constexpr float kFrameSeconds = 0.08f, kLandingSeconds = 2.8f;
 
-// Under the flyer, for as long as it is near the ground.
+// The dust stays under the flyer for as long as it is near the ground.
 void raiseDust(Node* map, Point ground, float seconds) {
   Sprite* shadow = addIcon(map, "heroflyer_shadow.png", ground, {.scale = 0.8f, .z = -2});
   Sprite* smoke = addIcon(map, "heroflyer_smoke_1.png", ground, {.scale = 1.5f, .z = -1});

@@ -27,7 +27,8 @@ int warRows() {
   return body ? body->mapRows() : 1;
 }
 
-// Maps other than the first come with updates; a half that is missing is that of the first.
+// An update may bring the picture of any map but the first. A half that is found nowhere is that of the first
+// map.
 Sprite* groundHalf(const char* half, int mapId) {
   const std::string update =
       Files::shared().writableDirectory() + formatText("map/mapBg%s%d.jpg", half, mapId);
@@ -109,12 +110,12 @@ void MapLayer::loadBg(int mapId) {
   Sprite *left = groundHalf("Left", mapId), *right = groundHalf("Right", mapId);
   layGround(left, {0, 0, kLeftWidth, kMapSize.height}, kGroundTag);
   layGround(right, {kLeftWidth, 0, kMapSize.width - kLeftWidth, kMapSize.height}, kGroundTag + 1);
-  // Outlives the map, so that the way home does not read it again.
+  // The frames outlive the map, so that the way home does not read the pictures again.
   static auto& kept = *new std::array<RefPtr<Frame>, 2>;
   if (left && right) kept = {left->frame(), right->frame()};
 }
 
-// Covers its area whatever the number of pixels that an update brought.
+// The picture covers its area whatever the number of pixels that an update brought.
 void MapLayer::layGround(Sprite* picture, Rect area, int tag) {
   remove(tag);
   if (!picture) return;

@@ -61,12 +61,12 @@ bool PlayerBody::init() {
   game->setCurPlace(kPlaceOwnBase);
   game->setCurIsPlayer(true);
   game->setBatchMove(false);
-  // The windows from which the smithy would come back are gone.
+  // The windows that would lead back to the smithy are gone.
   game->setIsSmithToShop(false);
   game->setIsSmithToVip(false);
   game->setIsTowerPmToSmith(false);
   CommandUI::setIsReplay(false);
-  drawHome();  // its timer has gone with the last scene
+  drawHome();  // the timer that ends the outline has gone with the last scene
   if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);
   game->setBattleXpVar(json::intAt(DvConfig::shared()->getHeroesConfig(), "expValue"));
   NetAPI::shareInstance()->sendGetUserInfo();
@@ -107,8 +107,8 @@ bool PlayerBody::handleMaintInfo(const Json::Value& maintenance) {
 }
 
 void PlayerBody::update() {
-  // The base is built over some frames, so that the bar moves. The door opens when the long ones are over:
-  // their time would swallow its way.
+  // The base is built over some frames, so that the bar moves. The door opens after the long ones, whose time
+  // would swallow its movement.
   static constexpr int kPercentAfter[] = {22, 72, 84, 95, 100};
   if (loadStep_ == 0) startModels();
   if (loadStep_ == 1) buildBase();
@@ -135,7 +135,7 @@ void PlayerBody::startModels() {
   takeAllianceBuff(json::get(userInfo_, "alliance"));
   config->setMessageConfig(json::get(userInfo_, "fun"));
   Platform::setPaypal(json::textAt(userInfo_, "fun", "paypal"));
-  if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);  // else not before the next way home
+  if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);  // `init` cannot know it at the first log-in
   makeAccount(true);
   addHud();
   readRecords();
@@ -202,14 +202,15 @@ void PlayerBody::buildBase() {
   buildingSystem_->showAllianceIcon();
   const RefPtr<ChatView> chat = ChatView::creatChatView();
   soldierConfig_->setMissileInfo(json::at(userInfo_, "missile", "d"));
-  // Once more: what the buildings and the army have set of it meanwhile is the server's to say.
+  // The account is read once more: buildings and army have changed it meanwhile, but the server's values
+  // hold.
   account_->setValueWithJson(user, json::get(userInfo_, "x"));
   mapLayer_->loadBg(account_->getUsingMapId());
   resumeWork();
   addChat(chat);  // below the windows that greet
   greet();
   NetAPI::shareInstance()->getAllianceInfoMessage();
-  // Their life depends on the commanders, who were not known when they were made.
+  // The life of a tower depends on the commanders, who were not known when the towers were made.
   for (DVBuilding* tower : buildingSystem_->getBuildArrayByCategory("tower"))
     tower->setLife(tower->getLife());
 }
@@ -279,7 +280,7 @@ void PlayerBody::showOffers() {
     mainUI_->setFirstDoubleItemVisible(true);
 }
 
-// Of heroes, walkers and the missile base.
+// Heroes, walkers and the missile base go on with what they were doing.
 void PlayerBody::resumeWork() {
   DvGM::shared()->setRecruitHeroLimit(json::at(userInfo_, "hero", "limit"));
   buildingSystem_->initHeros();
@@ -290,7 +291,7 @@ void PlayerBody::resumeWork() {
   }
 }
 
-// The windows that open by themselves.
+// Shows the attacks since the last log-in or else the news, and may ask the player to rate the game.
 void PlayerBody::greet() {
   DvGM* game = DvGM::shared();
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
@@ -318,7 +319,8 @@ void PlayerBody::addChat(ChatView* chat) {
 }
 
 void PlayerBody::sendUnsent() {
-  // A building that stands stays lit, since the game may go on. Nothing stays in the air.
+  // A building that stands in its place stays lit, since the game may go on; one that is being dragged comes
+  // down.
   DvGM* game = DvGM::shared();
   if (DVBuilding* lit = game->getLightBuilding(); lit && !newBuilding_)
     lit->getIsBlockRemoved() ? game->setLightBuilding(nullptr) : lit->resetPosition();

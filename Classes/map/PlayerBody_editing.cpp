@@ -22,7 +22,7 @@ constexpr int kZoneAction = 4146;
 void PlayerBody::setNewbuilding(DVBuilding* building) { newBuilding_ = building; }
 void PlayerBody::setBatchWall(std::vector<RefPtr<DVBuilding>> walls) { batchWall_ = std::move(walls); }
 
-// What follows the finger that is down; nothing when it moves the map.
+// The buildings that follow the finger; none when it moves the map.
 std::vector<DVBuilding*> PlayerBody::heldBuildings() const {
   if (!selected_ || !touchOnSelected_ || pinched_) return {};
   if (rowSelected() && std::count(batchWall_.begin(), batchWall_.end(), selected_.get()))
@@ -35,8 +35,8 @@ void PlayerBody::grab(const Touch* touch) {
   touchStart_ = touch->location;
   touchOnSelected_ = !newBuilding_ || newBuilding_->isTouchBuilding(touch);
   const std::vector<DVBuilding*> held = heldBuildings();
-  // From the middle of its cell: a building of an even size stands on a corner, where any tremble would move
-  // it.
+  // A drag starts from the middle of the building's cell: one of an even size stands on a corner, where any
+  // tremble would move it.
   for (DVBuilding* building : held) building->setTmpPosition(Pathing::toISO(building->getUnitPosition()));
   mapLayer_->getZoomController()->setIsMoveBuilding(!held.empty());
   if (!touchOnSelected_)
@@ -63,14 +63,14 @@ void PlayerBody::touchMoved(Touch* touch) {
     if (!building->is(Category::Obstacle)) building->moving(building->getTmpPosition() + step);
 }
 
-// The server hears of a single building when the light leaves it, of a row at once.
+// The server hears of a row at once, and of a single building when its light goes out.
 void PlayerBody::endDrag() {
   if (rowSelected()) return putRowDown();
   setBuildingsShowArea(false);
   DvGM* game = DvGM::shared();
   DVBuilding* lit = game->getLightBuilding();
   if (!lit || !editMode_) return;
-  game->setLightBuilding(lit);  // its footprint and its arrows again
+  game->setLightBuilding(lit);  // shows its footprint and its arrows again
   if (lit->getIsCollision() || newBuilding_) return;
   lit->addBlock();
   if (lit == selected_ && touchMoved_) playPlacingSound();
@@ -82,8 +82,8 @@ void PlayerBody::endDrag() {
       act::sequence(act::delay(kZoneSeconds), act::call([] { drawHome(); }))->tagged(kZoneAction));
 }
 
-// The one way back to the ground: here, and the server hears of it, or where there is no room, back to where
-// it came from.
+// Everything that was lifted comes down here: where it is, and the server hears of it, or, where there is no
+// room, back where it came from.
 void PlayerBody::putDown(DVBuilding* lit) {
   const bool stands = buildingSystem_ && buildingSystem_->getBuildingByBid(lit->getBid()) == lit;
   if (!stands) return;  // it is only offered, or has just been removed

@@ -33,7 +33,7 @@ bool TombstoneSprite::touchBegan(Touch* touch) {
   return true;
 }
 
-// Also the fallen who found no place for a stone are paid for.
+// The fallen who found no place for a stone are paid for too.
 void TombstoneSprite::collectAll() {
   DvGM* game = DvGM::shared();
   for (Node* stone : std::exchange(game->getArrayTomSprite(), {})) {

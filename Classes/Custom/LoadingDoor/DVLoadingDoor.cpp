@@ -164,7 +164,7 @@ void DVLoadingDoor::call() {
   route();
 }
 
-// The old place, in the order in which its parts lean on each other.
+// The parts of the old place go in this order, because each may still use those that go after it.
 void DVLoadingDoor::takeDown() {
   DvGM* game = DvGM::shared();
   Soldiers::disposeAll();
@@ -201,14 +201,14 @@ void goHome() {
   if (body && body->getMapLayer()) body->getMapLayer()->setIsEnableScroll(true);
 }
 
-// The guided battles are built here, without a request.
+// The tutorial's battles come from a file of the game, without a request.
 void startGuidedBattle(const char* record) {
   const std::string text = Files::shared().read("checketPoint.json").value_or("");
   bool parsed = false;
   const Json::Value battles = json::parse(text, parsed);
   if (!parsed) warn("Json::Reader Parse Error!");
   Json::Value battle = json::get(battles, record);
-  // No server has put its time into it, and the clock goes on.
+  // The game sets its clock by the time in a reply, and this file has none.
   if (battle.isObject()) battle["t"] = serverTime();
   NetAPI::shareInstance()->intoAttack(battle);
 }

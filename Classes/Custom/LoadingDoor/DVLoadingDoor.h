@@ -22,7 +22,7 @@ class DVLoadingDoor : public Layer {
 
   void closeDoor();  // `call` runs when it has closed
   void homeDoor();   // closed at once
-  void openDoor();   // and gone
+  void openDoor();   // opens, and removes itself
   void call();       // takes the old place down and asks for the next, as DvGM describes it
   void callRadar();
   void freeDoor();

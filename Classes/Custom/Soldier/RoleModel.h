@@ -31,13 +31,13 @@ class RoleModel : public RoleAnimationModel {
   PROPERTY(float, angle, 0)
 
   using Node::setPosition;
-  void setPosition(Point position) override;  // and the depth
+  void setPosition(Point position) override;  // sets the depth too
   Point getBeAttackPoint() const { return {position().x, position().y + kind_->figure.hitHeight}; }
 
   static int CalculateIndex(float angle) { return sector16(angle, kWalkerFirstBound); }
   void faceToAngle(float angle);
   void faceToUnitPos(Point point) { faceToAngle(pointAngle(position(), point)); }
-  virtual void turnToUnitPosEnd() {}  // it has turned, step by step, to where it was to look
+  virtual void turnToUnitPosEnd() {}  // called once it looks where it was to look
 
  protected:
   const UnitKind* kind_ = nullptr;

@@ -17,7 +17,7 @@
 
 namespace {
 constexpr float kTracksInterval = 0.1f;
-constexpr float kUnloadingTime = 0.5f;  // of one ally
+constexpr float kUnloadingTime = 0.5f;  // seconds for each ally
 }  // namespace
 
 UnitValues UnitValues::of(const SoldierModel& model) {

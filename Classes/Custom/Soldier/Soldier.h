@@ -78,7 +78,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
 
   // A defender that waits unseen, and cannot be shot at, until it has found a target.
   bool isHidden() const { return hidden_; }
-  void setHidden(bool hidden) { hidden_ = hidden; }  // its visibility is the caller's
+  void setHidden(bool hidden) { hidden_ = hidden; }  // the caller shows or hides the figure
   bool isParked() const { return allianceHidden_; }
   void park();  // out of play for good
   // Counted: it stands still until every stun has been released.
@@ -93,7 +93,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   static void addAttributes(Point point, float radius, float seconds, float damageFactor, float speedFactor);
   static void helthSoldier(Point point, float amount, Soldier* healer);
   void setBoostTint(bool on);
-  void setSummoner(Soldier* summoner);  // and counts among its living summons
+  void setSummoner(Soldier* summoner);  // the unit then counts among the summoner's living ones
 
   // --- Decisions (Soldier_decisions.cpp), in milliseconds of the battle
   void tick(int now);
@@ -112,7 +112,8 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void checkIsDieWhenReplay(int now);
 
   // --- The replay record
-  void recordAction(int kind, int start);  // its entry, a search for a building or its death, where it is
+  // Notes that the unit enters, searches for a building or dies, and where.
+  void recordAction(int kind, int start);
   Actions& recordedActions() { return recordedActions_; }  // not yet uploaded
   Actions& replayActions() { return replayActions_; }      // not yet played
 
@@ -223,7 +224,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   UnitTarget currentTarget_, wallTarget_;  // what it wants, and what stands in the way
   UnitTarget victim_;                      // what it is attacking
   std::optional<Deed> deed_;
-  Path pathSteps_;  // the next one last
+  Path pathSteps_;  // the next step stands last
   int soldieCurAction_ = 1;
   bool firstSearch_ = true, figurePending_ = true, needRefind_ = false, refindFree_ = false,
        facingTarget_ = false;
@@ -237,8 +238,8 @@ class Soldier : public RoleModel, public DVBaseUnit {
   Point spriteBasePosition_, lastTrack_;
 };
 
-// The first village figure of that hero stops and hides: the unit fights in its place. With a radius, only
-// one that stands closer than that to the point.
+// The hero's figure in the village stops and hides, for the unit fights in its place. With a radius it does
+// so only when it stands closer than that to the point.
 void hideVillageHero(const UnitKind& hero, Point point = {}, float radius = 1e9f);
 
 // The allies' ship lets its troops out for so many rounds of its animation, and shuts its hatch.

@@ -1,4 +1,4 @@
-// What makes a unit stronger, and what makes more of them.
+// What strengthens a unit, and the units that it summons.
 #include <algorithm>
 
 #include "Classes/Custom/Soldier/Soldier.h"
@@ -21,7 +21,7 @@ Point placeAtDeath(int index) {
   return index == 0 ? Point{0, 40} : Point{-20, index == 3 ? -24.66f : 24.66f};
 }
 
-// In a replay the summoned come from the record.
+// In a replay the summoned units come from the record.
 bool maySummon() {
   return !CommandUI::getIsReplay() && CommandUI::getBattleStarted() && BattleLogic::running();
 }

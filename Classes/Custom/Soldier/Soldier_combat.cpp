@@ -60,7 +60,7 @@ void Soldier::attack() {
   runanimwithindexforbullet();
   if (kind_->blowsUp()) return callBackToDamage(victim_);
 
-  // On the map, so that the blow lands even when the unit has gone.
+  // The map runs the delay, so that the blow lands even when the unit has gone.
   const float fireTime = static_cast<float>(kind_->fire.frames) * kEffectFrameTime;
   const float delay =
       kind_->fight.hitDelay >= 0 ? kind_->fight.hitDelay : paced(fireTime + getBulletMoveTime());
@@ -134,10 +134,14 @@ void Soldier::hitSplash(const UnitTarget& target) {
 
 void Soldier::hitChain(const UnitTarget& target) {
   int hits = 0;
+  const auto hitAndCount = [&](auto* victim) {
+    hit(victim);
+    ++hits;
+  };
   const auto hitOthers = [&](auto* first, const auto& others) {
-    if (first) hit(first), ++hits;
+    if (first) hitAndCount(first);
     for (auto* other : others)
-      if (other != first && hits < kChainHits) hit(other), ++hits;
+      if (other != first && hits < kChainHits) hitAndCount(other);
   };
   if (target.building()) hitOthers(target.building(), buildingsNear(target.position(), bombRange_));
   if (target.unit())
@@ -156,8 +160,14 @@ int Soldier::beAttacked(BattleBaseElement* attacker, float factor) {
   const HitResult result = battleBase_->beAttacked(attacker, factor);
   if (result == kHitRefused) return result;
   life_ = battleBase_->getlife();
-  if (CommandUI::getIsReplay()) return life_ = std::max(life_, 1), 1;  // it dies when the record says so
-  if (result != kHitDestroyed) return showLifeBar(), 1;
+  if (CommandUI::getIsReplay()) {
+    life_ = std::max(life_, 1);  // it dies when the record says so
+    return 1;
+  }
+  if (result != kHitDestroyed) {
+    showLifeBar();
+    return 1;
+  }
 
   fall();
   if (kind_->summoner.when == UnitKind::Summons::AtDeath) callSoldierToBattle();

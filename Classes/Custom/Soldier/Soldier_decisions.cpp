@@ -63,12 +63,18 @@ bool Soldier::attacksDefence() const {
 
 void Soldier::tick(int now) {
   const int passed = now - std::exchange(currentTime_, now);
-  if (isStunned() && deed_) deed_->start += passed, deed_->end += passed;  // or it would leap on afterwards
+  if (isStunned() && deed_) {  // the deed is put off, or the unit would leap on afterwards
+    deed_->start += passed;
+    deed_->end += passed;
+  }
   if (isStunned() || allianceHidden_ || isDead()) return;
   if (figurePending_ && kind_->isHero() && !isAttacker_) followVillageHero();
   if (kind_->summoner.when == UnitKind::Summons::InWaves) iscollDownDown();
 
-  if (reFindWait_ != kNever && reFindWait_ <= now) needRefind_ = true, reFindWait_ = kNever;
+  if (reFindWait_ != kNever && reFindWait_ <= now) {
+    needRefind_ = true;
+    reFindWait_ = kNever;
+  }
   refindFree_ = reFindWait_ == kNever && !needRefind_;
   if (!checkTarget(now)) return;
   if (needRefind_ || firstSearch_) findTarget(now);
@@ -84,11 +90,17 @@ bool Soldier::checkTarget(int now) {
       Soldiers::noticeSameTargetSoldiersReFindTarget(this);
     return false;
   }
-  if (!currentTarget_.lives()) return setRefindTarget(), true;
-  if (!currentTarget_.unit() || attacksDefence()) return true;
+  if (!currentTarget_.lives()) {
+    setRefindTarget();
+    return true;
+  }
+  if (!currentTarget_.unit() || attacksDefence()) return true;  // no second thoughts about buildings
 
   const int held = now - targetChosenTime_;
-  if (kind_->heals()) return needRefind_ |= held >= kHealerRethinks, true;
+  if (kind_->heals()) {
+    if (held >= kHealerRethinks) needRefind_ = true;
+    return true;
+  }
   if (held < retargetInterval_) return true;
   retargetInterval_ =
       position().distance(currentTarget_.position()) >= kFarTarget ? kRetargetFar : kRetargetNear;
@@ -184,7 +196,10 @@ bool Soldier::stopsToAttack() const {
 bool Soldier::strike(int now) {
   isMoving_ = false;
   victim_ = deed_->target;
-  if (victim_.unit() && !isWithin(victim_, kind_->fight.strikeSlack)) return setRefindTarget(), false;
+  if (victim_.unit() && !isWithin(victim_, kind_->fight.strikeSlack)) {  // it has walked out of reach
+    setRefindTarget();
+    return false;
+  }
   if (!facingTarget_) return true;
   if (isfly_) updowmAction();
   attackWhenReady(now);
@@ -222,7 +237,8 @@ void Soldier::findTarget(int now) {
   setOut(std::exchange(firstSearch_, false));
 }
 
-// With the first step of a new path planned: whether it is worth taking, and where to look.
+// The first step of a new path is planned. A unit that can strike from where it stands does that instead;
+// either way it turns to what comes next.
 void Soldier::setOut(bool firstSearch) {
   const Point step = deed_->to;
   if (kind_->fight.firesFromAfar && currentTarget_.unit() && !standsOnWall() &&

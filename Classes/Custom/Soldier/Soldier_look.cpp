@@ -96,7 +96,7 @@ void Soldier::recoverUpdownAction() {
 }
 
 void Soldier::setshadownByTime() {
-  // A unit that is stunned, or whose battle is over, keeps its flag but not its pace.
+  // A stunned unit stands still though `isMoving_` stays set, and so does every unit once the battle is over.
   if (!isMoving_ || !parent() || std::exchange(lastTrack_, position()) == position()) return;
   addEffect(groundMarks(parent()), frames_->tracks(Index_), position() - Point{0, kind_->figure.tracksDrop},
             0, 0.5f)

@@ -18,14 +18,17 @@ namespace {
 
 constexpr float kHelpRadius = 10000, kBreachRadius = 100;
 
-// Of equally near ones the first stays.
+// Keeps the nearest of the candidates that it is offered, and of equally near ones the first.
 template <class T>
 struct Nearest {
   T* found = nullptr;
   float distance = std::numeric_limits<float>::max();
 
   void offer(T* candidate, float itsDistance) {
-    if (itsDistance < distance) found = candidate, distance = itsDistance;
+    if (itsDistance < distance) {
+      found = candidate;
+      distance = itsDistance;
+    }
   }
 };
 
@@ -39,7 +42,7 @@ bool isFavourite(const Soldier* unit, const DVBuilding* building) {
   return building->is(Category::Tower) && static_cast<const DVTower*>(building)->kind().isAirDefence;
 }
 
-// Walking, or busy with a building that does it no harm.
+// A unit follows a call while it walks, or attacks a building that does it no harm.
 bool canBeCalledAway(const Soldier* unit) {
   const int action = unit->getsoldieCurAction();
   return action == ActionDataObject::kMove ||
@@ -49,7 +52,7 @@ bool canBeCalledAway(const Soldier* unit) {
 }  // namespace
 
 Soldiers::State& Soldiers::state() {
-  static auto* state = new State;  // never ended: nodes may not outlive the engine
+  static auto* state = new State;  // never destroyed: that would be after the engine
   return *state;
 }
 
@@ -65,7 +68,7 @@ void Soldiers::tick(int battleTime) {
   enterWaiting(battleTime);
   showDropShip(battleTime);
   const auto& units = state().registry;
-  for (size_t index = 0; index < units.size(); ++index)  // it grows by summons
+  for (size_t index = 0; index < units.size(); ++index)  // summons make the list grow
     if (!units[index]->isDead()) units[index]->tick(battleTime);
 }
 

@@ -28,7 +28,7 @@ class Soldiers {
   // --- Living units
   static Found inField();  // the attackers on the base that is shown, as they are now
   static Found getAllUnDieSoldiersByOwner(bool attackers);
-  static Found getAllEnemySoldiers();                                       // the defenders that are out
+  static Found getAllEnemySoldiers();                                       // the defenders in sight
   static Found searchAllEnemyInScale(const Soldier* target, float radius);  // the target and its companions
   static Found searchEnemyInScale(const Soldier* unit, float radius);       // its enemies on the ground
   static DVBaseUnit* findTarget(const Soldier* unit, int targetType, bool attacker, bool healer, int range);
@@ -55,13 +55,13 @@ class Soldiers {
  private:
   struct State {
     std::vector<RefPtr<Soldier>> registry;
-    std::vector<RefPtr<Soldier>> waiting;  // of a replay: not yet entered
+    std::vector<RefPtr<Soldier>> waiting;  // units of a replay that have not entered yet
     std::vector<RefPtr<Soldier>> fallenReinforcements;
     int nextSoldierID = 1;
     int bastionRadius = -1;
     int throwTime = -1, throwEndTime = -1;  // of the allies' ship
     Point throwPoint;
-    WeakPtr<Sprite> dropShip;  // of a replay
+    WeakPtr<Sprite> dropShip;  // in a replay only
   };
 
   static State& state();

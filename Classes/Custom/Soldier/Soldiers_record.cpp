@@ -57,7 +57,11 @@ Soldier* rebuildUnit(const std::string& name, bool isAttacker) {
 
   UnitValues values = UnitValues::of(*model);
   values.crit = 0;
-  if (kind.isHero()) values.level = 1, values.life = 100000, values.damage = 2400;
+  if (kind.isHero()) {
+    values.level = 1;
+    values.life = 100000;
+    values.damage = 2400;
+  }
   if (const SoldierModel* own = kind.isSummoned() ? roster->getSoldierModelWithName(kind.name) : nullptr) {
     values.targetType = own->getTargetType();
     values.favourites = UnitValues::of(*own).favourites;
@@ -69,7 +73,7 @@ Soldier* rebuildUnit(const std::string& name, bool isAttacker) {
   return unit;
 }
 
-// From its member's name: "12.c3.1" is unit 12, of kind c3, attacking.
+// The record names a unit's member "12.c3.1": this is unit 12, of kind c3, and it attacks.
 Soldier* readUnit(const std::string& member) {
   const std::vector<std::string> parts = split(member, '.');
   const int id = parts.size() == 3 ? json::toInt(parts[0]) : 0;
@@ -148,7 +152,7 @@ void Soldiers::enterWaiting(int battleTime) {
   });
 }
 
-// In a battle the ship is a unit, and its times wait here for the next upload.
+// Only in a replay: in a battle the ship is a unit, and its times in the state wait for the next upload.
 void Soldiers::showDropShip(int battleTime) {
   State& drop = state();
   const BaseBody* base = CommandUI::getIsReplay() ? currentBody(false) : nullptr;

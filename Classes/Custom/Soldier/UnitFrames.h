@@ -1,5 +1,5 @@
-// The frames of one art of units, looked up by name once and shared by all units that wear it; they go with
-// the last of them. Animations come at the present play speed.
+// The frames of one art of units, looked up by name once and shared by all units that wear it, until the last
+// of them has gone. Animations come at the present play speed.
 #pragma once
 
 #include <array>

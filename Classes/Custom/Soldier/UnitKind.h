@@ -17,13 +17,13 @@ struct UnitKind {
     Single,
     Raid,    // twice as hard on what holds resources
     Heal,    // its own ground troops around the target
-    Bomb,    // the ground around it, walls above all; it dies of it
+    Bomb,    // the ground around the unit, walls above all; the unit dies of it
     Sweep,   // the ground close around the target
     Splash,  // all around the target, in the air too
     Chain,   // the target and two beside it
   };
   enum class Summons { None, AtDeath, InWaves };
-  // AsFlyer is a crash when it flies, and a plain vanishing when not.
+  // AsFlyer is a crash when the unit flies, and a plain vanishing when not.
   enum class Death { AsFlyer, Soldier, Tank, Hero };
 
   struct Figure {
@@ -124,7 +124,7 @@ struct UnitKind {
 
 inline constexpr const char* kDropShip = "allenceSoldierbuild";  // brings the allies
 
-// By kind or art name. What is neither gets a row without a name that does not fight.
+// The row of a kind's name or art name. Any other name gets a nameless row, which does not fight.
 const UnitKind& unitKind(std::string_view name);
 
 // The golden forms of the special troops have two names: "h101" in rosters and uploads, "h11" on the field.

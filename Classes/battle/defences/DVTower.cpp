@@ -37,7 +37,7 @@ constexpr SocketRow kSocketRows[] = {
 
 // The factors come from a reply and may be anything.
 int whole(float value) { return json::toInt(value); }
-// To two decimals first: 400 x 1.05 is a little less than 420 in floats.
+// A range is rounded to two decimals first: 400 x 1.05 is a little less than 420 in floats.
 int wholeRange(float range) { return whole(static_cast<float>(std::round(range * 100.0) / 100)); }
 
 }  // namespace
@@ -102,7 +102,10 @@ void DVTower::readLevel() {
   }
   if (kind_->modeChoosesTargets) {
     rAdd_ = json::intAt(data, "radd");
-    if (attacktype_ == kNarrow) rCfg_ += rAdd_, Air_ = kGround;
+    if (attacktype_ == kNarrow) {
+      rCfg_ += rAdd_;
+      Air_ = kGround;
+    }
     if (attacktype_ == kWide) Air_ = kBoth;
   }
   calculateDiamondByAttr();

@@ -22,7 +22,7 @@ class Sprite;
 class DVTower : public DVBuilding {
  public:
   enum Targets { kGround = 0, kAir = 1, kBoth = 2 };
-  // Of the towers with ammunition. Narrow: the ground only, or one unit at a time.
+  // Towers with ammunition have two modes. The narrow one is for the ground only, or for one unit at a time.
   enum Mode { kNarrow = 0, kWide = 2 };
   using GemLevels = std::map<std::string, int>;  // "dm", "df", "life", "r", "bj"; 0 for an empty socket
 
@@ -34,7 +34,7 @@ class DVTower : public DVBuilding {
   void resetCommanderInfo();
   const TowerKind& kind() const { return *kind_; }
 
-  // --- Of the level, with the commanders
+  // --- Values of the level, with the commanders' bonuses
   PROPERTY(float, dmCfg, 0)
   PROPERTY(int, lsCfg, 0)  // ms between two shots
   PROPERTY(int, rCfg, 0)
@@ -53,7 +53,7 @@ class DVTower : public DVBuilding {
   PROPERTY(int, lockTime, 0)
   PROPERTY(int, enterLife, 0)
 
-  // --- With gems, buffs and the base's factors
+  // --- The same values with gems, buffs and the base's factors
   float actualDmFloat() const;
   int actualDm() const;
   int actualDf() const;
@@ -90,7 +90,7 @@ class DVTower : public DVBuilding {
   int getbulletMaxNum() const { return bulletMaxNum_; }
   int getbulletRemainNum() const { return bulletRemainNum_; }
   void setbulletRemainNum(int bullets);
-  PROPERTY(int, MaxBulletNeedRb, 0)  // a full refill
+  PROPERTY(int, MaxBulletNeedRb, 0)  // the price of a full refill
   int getCanBullet() const;          // what is missing, as far as the own account can pay
   int getBulletNeedRb() const;       // and its price
 

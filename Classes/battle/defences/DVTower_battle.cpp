@@ -91,7 +91,7 @@ bool DVTower::reaches(float distance, int range) const {
   return distance >= kind_->minDistance && distance <= kReachOfRange * range;
 }
 
-// The best distance counts in whole units, and 0 as none: every phone must choose alike.
+// Distances count in whole units, and a best distance of 0 as none yet: every phone must choose alike.
 Soldier* DVTower::searchSoldier() const {
   const int range = actualR();
   Soldier* chosen = nullptr;

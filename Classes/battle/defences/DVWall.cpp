@@ -24,7 +24,7 @@ void DVWall::enterBattlefield() {
   setbattleBase(BattleBaseBuilding::create(this, getCategory(), getName(), life, life, 0, getBid()));
 }
 
-// The cells of the others in its row.
+// The cells of the other walls in its row.
 std::vector<Point> DVWall::cellsInLine(int direction) const {
   std::vector<Point> cells;
   if (direction != kWallAlongX && direction != kWallAlongY) return cells;

@@ -7,11 +7,12 @@
 
 class DVWall : public DVBuilding {
  public:
-  int getLife() const;  // only when asked as a wall: the bars and the repair go by the building's own
+  int getLife() const;  // not virtual: the bars and the repair go by the building's own
   void enterBattlefield() override;
   PROPERTY(Point, BatchMovePosition, Point())
 
-  // The walls of its straight row, itself included; any other direction means the wall alone.
+  // How many walls stand in its straight row along one axis of the grid, itself included. For a direction
+  // that is no axis the wall counts alone.
   int getLineWallNumber(int direction) const;
   int getLineWall(int direction);  // and adds them to the own base's walls that move as one
 

@@ -46,8 +46,8 @@ std::string sheetOf(const Row& row) {
 }
 
 RefPtr<DVWeaponsSystem>& instance() {
-  static auto* kept =
-      new RefPtr<DVWeaponsSystem>;  // never ended: textures may not outlive the renderer's end
+  // Never destroyed: that would be after the renderer's end, and take its textures with it.
+  static auto* kept = new RefPtr<DVWeaponsSystem>;
   return *kept;
 }
 
@@ -66,7 +66,7 @@ void DVWeaponsSystem::freeWeaponsMember() { instance() = nullptr; }
 void DVWeaponsSystem::initWeaponsSystem() {
   Pictures::shared().loadAtlas("UI/towerBullet/T1Bullet.plist");
   Pictures::shared().loadAtlas("UI/buildingBoom.plist");
-  Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");  // not in the frame of the first explosion
+  Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");  // or the first explosion would load it
   animations_[static_cast<size_t>(BuildingBoomAnimation)] = build(kBuildingBoom);
 }
 

@@ -9,7 +9,8 @@
 enum class WeaponAnimation {
   None,
   BuildingBoomAnimation,
-  T2Animation,  // of the towers t2 to t7: the hit; but of t5 and t6 the beam, and of t8 the shot
+  // A tower's animation is its hit, except for the beams of t5 and t6 and the shot of t8.
+  T2Animation,
   T3Animation,
   T4Animation,
   T5Animation,

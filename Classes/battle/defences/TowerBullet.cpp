@@ -18,13 +18,13 @@ using Flight = TowerKind::Flight;
 
 constexpr int kArcSector = 33, kTrailTag = 10;
 constexpr float kTracerShare = 0.75f, kSplitRadius = 80;
-constexpr float kMissileTurn = 0.6f;  // seconds, up to the top of its arc and down again
+constexpr float kMissileTurn = 0.6f;  // seconds up to the top of its arc, and as many down again
 constexpr float kLongShot = 240;
 constexpr float kHitVolume = 1.2f;
 constexpr float kBeamRoot = 0.05f;  // the share of its picture that lies behind the muzzle
 
-// Degrees by which a shot points up as it leaves, and down as it lands; none when it goes straight up or
-// down.
+// How far a shot's picture is turned for its bearing, in degrees: as it leaves, and then until it lands. The
+// second is 0 for a shot straight up or down.
 float startTilt(float angle) { return (angle < 180 ? -angle : 360 - angle) / 3; }
 float lean(float angle) { return angle <= 90 ? -angle : angle < 270 ? angle - 180 : 360 - angle; }
 
@@ -163,7 +163,7 @@ void TowerBullet::arriveAfter(Action* flight, float impactScale) {
                       setScale(impactScale);
                       setRotation(0);
                       if (kind_->flight == Flight::Shell) {
-                        playSound(kind_->hitSound, kHitVolume);  // a second time: it is the heaviest
+                        playSound(kind_->hitSound, kHitVolume);  // twice, for this shot is the heaviest
                         addEffect(groundMarks(parent()), "t3_sprite.png", impact_, 0);
                       }
                       playOnceAndRemove(this, weaponAnimation(kind_->impact));
@@ -197,7 +197,7 @@ void TowerBullet::hitArea() {
   }
 }
 
-// The target may be among them a second time, and a limit below 2 is none.
+// The loop may hit the target a second time, and a limit below 2 is none.
 void TowerBullet::hitSeveral() {
   int hits = 1;
   for (Soldier* unit : Soldiers::inField()) {

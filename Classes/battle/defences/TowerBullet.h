@@ -16,7 +16,7 @@ class TowerBullet : public Sprite {
   TowerBullet();
   ~TowerBullet() override;
 
-  // Once it is on the map.
+  // To be called once the bullet is on the map.
   void shootWithHolder(DVTower* tower, Soldier* target, int sector, Point muzzle);
 
  private:

@@ -16,14 +16,14 @@ struct TowerKind {
     Missile,  // an arc that follows the target
     Bolt,     // at once, from the top of the tower
     Beam,     // at once, from the weapon
-    Burst,    // a short tracer; in the other mode a flat arc
+    Burst,    // a short tracer; in the wide mode a flat arc
     Orb,      // a tracer that spins
   };
   enum class Hit {
     Single,
     Ground,  // all that walk around the point of impact
     All,     // and those that fly there
-    Focus,   // harder and harder on one unit; in the other mode on several
+    Focus,   // harder and harder on one unit; in the wide mode on several
   };
   enum class Idle { LookAround, Pulse, Sparks };
 
@@ -43,7 +43,7 @@ struct TowerKind {
   bool turns = true;
   Idle idle = Idle::LookAround;
   std::optional<Resource> ammunition{};  // what it is paid with; these towers also have two modes
-  bool modeChoosesTargets = false;       // further on the ground, or ground and air
+  bool modeChoosesTargets = false;       // narrow shoots further, but on the ground only
   bool isAirDefence = false;
 };
 

@@ -32,7 +32,9 @@ bool DVAllianceBuilding::initFromServer(int state, const std::string& category, 
 
 void DVAllianceBuilding::readRecord(const Json::Value& record) {
   const Resources held = Resources::from(record);
-  Ra_ = held.ra, Rb_ = held.rb, Rc_ = held.rc;
+  Ra_ = held.ra;
+  Rb_ = held.rb;
+  Rc_ = held.rc;
 }
 
 void DVAllianceBuilding::activateState(const std::string& look) {
@@ -46,7 +48,9 @@ void DVAllianceBuilding::setLevel(int level) {
   rCfg_ = json::intAt(entry, "r");
   MaxAllianceNum_ = json::intAt(entry, "population");
   const Resources room = Resources::from(json::get(entry, "storage"));
-  maxRa_ = room.ra, maxRb_ = room.rb, maxRc_ = room.rc;
+  maxRa_ = room.ra;
+  maxRb_ = room.rb;
+  maxRc_ = room.rc;
   if (getBelongPlayer() && level > 1) AchievementInfo::shareInstance()->setAchievemen(kAchieveBastion, level);
   if (DVBuildingSystem* buildings = currentBuildingSystem(getBelongPlayer() || ownBaseIsShown()))
     buildings->showAllianceIcon();

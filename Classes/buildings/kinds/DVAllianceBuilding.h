@@ -19,7 +19,7 @@ class DVAllianceBuilding : public DVBuilding {
   void hiddenBuildingTip() override;
 
   PROPERTY(int, MaxAllianceNum, 0)  // room for troops
-  PROPERTY(int, rCfg, 0)            // within which they come out
+  PROPERTY(int, rCfg, 0)            // the distance at which they notice an attacker
   PROPERTY(int, Ra, 0)
   PROPERTY(int, Rb, 0)
   PROPERTY(int, Rc, 0)

@@ -92,7 +92,7 @@ void DVBasement::tellHud(bool justReached) const {
   hud->setShopMsg(json::intAt(badges, "total"));
 }
 
-// To rate the game, and to bind a guest's account: the latter once a level.
+// Asks the player to rate the game, and a guest to bind his account: the latter once a level.
 void DVBasement::prompt() const {
   const int level = getLevel();
   if (level < kFirstPromptLevel || level > kLastPromptLevel) return;

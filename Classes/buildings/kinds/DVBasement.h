@@ -6,7 +6,7 @@
 class DVBuildingStatusTip;
 class DVBuildingSystem;
 
-// What the player's and the alliance's have in common.
+// What the player's headquarters and the alliance's have in common.
 class DVHeadquarters : public DVBuilding {
  public:
   int getErrorCodeWithFullBuilding(const std::string& kind) const;  // see fullBuildingCode

@@ -38,7 +38,7 @@ constexpr int kTutorialAmount = 200;
 constexpr int kTallUraniumLevel = 5;  // from which its moving part stands higher
 constexpr float kTallUraniumLift = 22, kSoundVolume = 1.2f;
 
-// 1 to 100. All that are collected in one second are lucky together.
+// Rolls 1 to 100. All producers that are collected in one second share the roll, and so are lucky together.
 int rollOfThisSecond() {
   static int second = -1, roll = 0;
   if (std::exchange(second, serverTime()) != serverTime()) roll = Random::between(1, 100);
@@ -66,7 +66,7 @@ void DVProducer::readRecord(const Json::Value& record) {
   Po_ = json::intAt(record, "po");
   Sl_ = json::intAt(record, "sl");
   speedUpBySs(json::intAt(record, "ss"), json::intAt(record, "se"), json::intAt(record, "sx"));
-  if (getStatus() == kStateIdle) startWork();  // also from an amount held, or for the first time
+  if (getStatus() == kStateIdle) startWork();  // "lt" may be an amount held, or 0 in a new producer
 }
 
 void DVProducer::activateState(const std::string& look) {
@@ -101,7 +101,12 @@ void DVProducer::freeBubbles() {
   mapTips()->freeFullTipsWithBuilding(this);
 }
 
-void DVProducer::speedUpBySs(int ss, int se, int sx) { Ss_ = ss, Se_ = se, Sx_ = sx; }
+void DVProducer::speedUpBySs(int ss, int se, int sx) {
+  Ss_ = ss;
+  Se_ = se;
+  Sx_ = sx;
+}
+
 int DVProducer::oneHourProduce() const { return truncated(ps() * kHourSeconds); }
 int DVProducer::producerResAmount() const { return output().amount(serverTime()); }
 bool DVProducer::isCollectable() const { return output().worthCollecting(producerResAmount()); }

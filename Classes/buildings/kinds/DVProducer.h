@@ -23,7 +23,7 @@ class DVProducer : public DVBuilding {
   PROPERTY(int, Ss, 0)
   PROPERTY(int, Se, 0)
   PROPERTY(int, Sx, 0)    // the factor of a speed-up
-  PROPERTY(float, ps, 0)  // a second, at its level
+  PROPERTY(float, ps, 0)  // made in a second, at its level
   PROPERTY(int, mp, 0)    // the cap
 
   bool isSpeed() const { return Se_ > Sx_; }

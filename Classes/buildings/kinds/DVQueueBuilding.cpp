@@ -118,7 +118,8 @@ void DVQueueBuilding::resetOder() {
 
 void DVQueueBuilding::finish() {
   if (orderName_.empty()) return;
-  // Out of production before the account hears of it, or it would be counted twice against the room.
+  // The order leaves production before the account gets the unit, which would otherwise be counted twice
+  // against the room.
   const std::string kind = orderName_;
   setOrderName("");
   deliver(kind, 1);
@@ -129,7 +130,7 @@ void DVQueueBuilding::tellFinished() {
   playSound("sound_c_complete.mp3");
 }
 
-// Several may have become ready since the last look: each was begun when the one before it was done.
+// Several orders may have become ready since the last look: each was begun when the one before it was done.
 void DVQueueBuilding::productionLine() {
   if (surplusProTime() > 0) return setFinishPercent(timePercent());
   if (cheakPopLimit()) return;
@@ -158,7 +159,8 @@ void DVQueueBuilding::changeVWithLsType() {
       getStatus() == kStateUpgrade || (getStatus() == kStateRepair && (restsInRepair() || Pt_ < 0));
   const bool waited = popBlocked_;
   if (cheakPopLimit()) return;
-  // One that was ready has waited for room; that does nothing for those behind it.
+  // An order that was ready has waited for room. It counts as ready only now, so those behind it gain no
+  // time.
   if (waited && Pt_ > 0) Pt_ = std::max(Pt_, serverTime() - orderTime_);
   setIsWorking(!rests);
 }
@@ -178,7 +180,8 @@ void DVQueueBuilding::setIsWorking(bool working) {
   showBuildingTip();
 }
 
-// The work starts again while the job's state still stands, which hides it.
+// The work starts again before the new state is set, and the old one hides its progress: it is shown
+// afterwards.
 void DVQueueBuilding::setStatus(int state) {
   DVWorkshop::setStatus(state);
   showSoldierProgress(working_);
@@ -196,7 +199,7 @@ void DVQueueBuilding::pauseWork() {
 
 // --- The upload
 
-// Further changes do not put it off: the server must know of a unit before that is ready.
+// Further changes do not put the upload off: the server must know of a unit before that is ready.
 void DVQueueBuilding::postOperateMsgWithFirst(bool first) {
   postFirst_ |= first;
   if (std::exchange(postPending_, true)) return;

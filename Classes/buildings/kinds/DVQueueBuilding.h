@@ -24,7 +24,7 @@ class DVQueueBuilding : public DVWorkshop {
   const std::string& getOrderName() const { return orderName_; }  // "" = none
   void setOrderName(const std::string& kind);
   bool getIsWorking() const { return working_; }
-  void setIsWorking(bool working);  // true only tries
+  void setIsWorking(bool working);  // true changes nothing without an order, or without room for it
 
   // --- Orders
   int putOrderByName(const std::string& kind);  // 0 when other kinds fill every slot

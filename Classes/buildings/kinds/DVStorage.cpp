@@ -13,7 +13,7 @@ namespace {
 
 constexpr int kFillZ = 10;
 
-// 1 to 3, by the shares from which the second and the third begin.
+// How full a storage looks, from 1 to 3. `second` and `third` are the shares at which those stages begin.
 int fillStage(double stock, double capacity, float second, float third) {
   const float share = capacity > 0 ? static_cast<float>(stock / capacity) : 0;
   return share < second ? 1 : share < third ? 2 : 3;
@@ -42,7 +42,9 @@ void DVStorage::setLevel(int level) {
   DVBuilding::setLevel(level);
   if (getBelongPlayer()) AchievementInfo::shareInstance()->setAchievemen(kAchieveStorage, level);
   const Resources room = Resources::from(json::get(levelEntry(level), "storage"));
-  maxRa_ = room.ra, maxRb_ = room.rb, maxRc_ = room.rc;
+  maxRa_ = room.ra;
+  maxRb_ = room.rb;
+  maxRc_ = room.rc;
   isBeenStorage_ = false;
   refreshStoregePercent();
 }
@@ -52,7 +54,7 @@ void DVStorage::enterBattlefield() {
   DVBuilding::enterBattlefield();
 }
 
-// None on a damaged storage.
+// A damaged storage shows no fill.
 std::string DVStorage::fillPicture() const {
   const NetAccount* account = shownAccount();
   if (!account || !currentLook().ends_with("-normal")) return "";

@@ -63,7 +63,7 @@ void DVTechCenter::putTrainSoldierWithInfo(const std::string& category, const st
   startWork();
 }
 
-// {"soilders.c1": [start, seconds]}
+// The server writes a running job as {"soilders.c1": [start, seconds]}.
 void DVTechCenter::includeUwWithData(const Json::Value& running) {
   const std::vector<std::string> keys = json::members(running);
   const std::vector<std::string> kind = split(keys.empty() ? "" : keys[0], '.');

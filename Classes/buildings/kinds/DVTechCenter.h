@@ -3,7 +3,7 @@
 
 #include "Classes/buildings/kinds/DVWorkshop.h"
 
-// Its job, in seconds of the server's clock.
+// The job of a training centre, in seconds of the server's clock.
 class TrainNode : public Object {
  public:
   CREATE(TrainNode)

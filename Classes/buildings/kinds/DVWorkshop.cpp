@@ -7,7 +7,7 @@
 
 namespace {
 
-// From the look's progress point.
+// These places are counted from the look's progress point.
 constexpr Point kPicturePlace{-75, 20}, kFramePlace{-50, 0}, kBarPlace{-48, 0}, kTimePlace{2, 30},
     kTipPlace{0, 20};
 constexpr int kWorkZ = 5, kPictureTag = 1;
@@ -24,7 +24,8 @@ bool DVWorkshop::initFromServer(int state, const std::string& category, const st
   addIcon(work_, "soldier_make_bg.png", kPicturePlace);
   addIcon(work_, "progress_build_bottom.png", kFramePlace, {.scale = 0.8f, .anchor = {0, 0}});
   const Sprite* frame = addIcon(work_, "produce_circle.png", kFramePlace, {.anchor = {0, 0}, .z = 6});
-  if ((bar_ = ProgressBar::create(makePicture("UI/factory/produce_bar.png")))) {
+  bar_ = ProgressBar::create(makePicture("UI/factory/produce_bar.png"));
+  if (bar_) {
     bar_->setAnchor(0, 0);
     bar_->setPosition(kBarPlace);
     bar_->setScaleX(frame->width() - 4);

@@ -16,7 +16,7 @@ class DVWorkshop : public DVBuilding {
   void hiddenBuildingTip() override;
 
  protected:
-  // A start time that rests holds minus the seconds done.
+  // While the work rests, its start time holds minus the seconds done.
   static int paused(int start);
   static int resumed(int start);
 

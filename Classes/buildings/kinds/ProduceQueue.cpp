@@ -25,7 +25,9 @@ void ProduceQueue::activateWorkshopByName(const std::string& name) {
 
 std::string ProduceQueue::pickupOrder() {
   const std::string kind = Name_;
-  if (OrderCount_ > 0 && --OrderCount_ == 0) init();
+  if (OrderCount_ <= 0) return kind;
+  --OrderCount_;
+  if (OrderCount_ == 0) init();
   return kind;
 }
 
