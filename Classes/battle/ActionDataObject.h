@@ -41,7 +41,7 @@ class ActionDataObject : public Object {
   int kind = kMagic;
   int start = 0, end = 0;  // battle time, ms
   Point from, to;          // on the map
-  bool flag = false;       // its owner's
+  bool flag = false;       // free for the action's owner; nothing reads it at present
   WeakPtr<Soldier> soldier;
   WeakPtr<DVBuilding> building;
   StrikePoints points;

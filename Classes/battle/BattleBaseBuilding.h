@@ -13,7 +13,7 @@ class BattleBaseBuilding : public BattleBaseElement {
 
   HitResult beAttacked(BattleBaseElement* attacker, float factor);
   HitResult beAttackToKillSelf() override;
-  // Counted: a wall takes so much more damage until every strike that cracked it has ended.
+  // Cracks are counted: a wall takes so much more damage until every strike that cracked it has ended.
   void crack(float moreDamage);
   void releaseCrack();
 

@@ -47,7 +47,7 @@ class BattleBaseElement : public Object {
   virtual float dealDamage(float factor) { return 0; }
   virtual float predictDamage(float factor) const { return 0; }
   virtual void showCrit() const {}
-  // As the target.
+  // As the target: what its commanders take off a hit, and what its destruction brings about.
   virtual float commanderReduction() const;
   virtual void destroyed() {}
 

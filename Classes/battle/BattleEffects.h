@@ -12,7 +12,7 @@ inline constexpr int kGroundMarkZ = 3, kTopmostZ = INT_MAX;  // on the map
 
 float paced(float seconds);  // at the play speed
 
-// Never null: without its frame it shows nothing.
+// Never null: without its frame the sprite shows nothing.
 Sprite* addEffect(Node* parent, Frame* frame, Point place, int z, float scale = 1);
 Sprite* addEffect(Node* parent, const std::string& frame, Point place, int z, float scale = 1);
 Sprite* addEffect(Node* parent, const Animation* animation, Point place, int z,

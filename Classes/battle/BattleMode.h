@@ -5,8 +5,8 @@
 
 enum class BattleMode { Player, Stage, Advanced, Arena, Contest, AllianceInstance, AllianceWar };
 
-// From the flags of the game state. Decide once, when the battle is set up: the flags change before it is
-// gone.
+// Reads the mode from the flags of the game state. Ask once, when the battle is set up: the flags change
+// before the battle is gone.
 BattleMode battleModeNow(int attackLevel);
 
 struct BattleModeRow {

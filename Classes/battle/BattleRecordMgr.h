@@ -43,7 +43,7 @@ class BattleRecordMgr : public Object {
                             int damage, int range);
   void includeRespByBid(int bid, const std::string& category, const std::string& name, int amount);
 
-  // In the form of the uploads. All but the ammunition are emptied after each.
+  // These parts have the form of the uploads. All but the ammunition are emptied after each upload.
   Json::Value getBuild() const;
   const Json::Value& getAmmo() const { return ammo_; }
   const Json::Value& getHero() const { return hero_; }

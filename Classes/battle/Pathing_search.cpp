@@ -40,8 +40,9 @@ struct Reach {
   int64_t radius;
 };
 
-// The cells that wait: the lowest f comes first, and of equal ones the latest. Costs are small whole numbers,
-// so each f has a stack of its own, and a bit that says whether anything is on it.
+// The cells that wait: the lowest f, the way so far plus the estimate, comes first, and of equal ones the
+// latest. Costs are small whole numbers, so each f has a stack of its own, and a bit that says whether
+// anything is on it.
 class OpenList {
  public:
   void clear() {

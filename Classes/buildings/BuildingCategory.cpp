@@ -30,7 +30,7 @@ DVBuilding* a() {
   return engine::make<Kind>();
 }
 
-// In the order of the enum.
+// The rows stand in the order of the enum.
 constexpr BuildingCategory kCategories[] = {
     {None, "", nullptr},
     {Basement, "basement", a<DVBasement>, kLoot | kNoSheet | kStageLook},

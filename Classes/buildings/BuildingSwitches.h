@@ -3,7 +3,7 @@
 
 #include <string>
 
-// 0 = off. For the second barracks: how many of its troop kinds are on.
+// 0 for a building that is off. For the second barracks: how many of its troop kinds are on.
 int getBuildingMaxLevel(const std::string& category, const std::string& kind);
 // The base shown has none of the kind yet, and could have one now.
 bool getIsCanBuild(const std::string& category, const std::string& kind);

@@ -88,7 +88,7 @@ void DVBuilding::setLevel(int level) {
 
 // --- Looks
 
-// Not every level has a look of its own: it shows that of the nearest level below.
+// A level without a look of its own shows that of the nearest level below.
 std::string DVBuilding::lookOf(int level, int lowest, const char* suffix) const {
   for (; level >= lowest; --level)
     if (const std::string look = std::to_string(level) + suffix; checkState(look)) return look;
@@ -163,7 +163,8 @@ int DVBuilding::getLife() const {
   return !BelongPlayer_ && raw ? life_ : truncated(life_ * commandersFactor(BelongPlayer_));
 }
 
-// From the table's value, so that it is the same before and after setlifeMaxCfg(), live and in a replay.
+// This goes by the table's value, so that it is the same before and after setlifeMaxCfg(), live and in a
+// replay.
 int DVBuilding::getlifeMaxCf() const {
   if (!BelongPlayer_ && withoutCommanders()) return lifeMax_;
   return truncated(lifeMax_ * commandersFactor(BelongPlayer_));

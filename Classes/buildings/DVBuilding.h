@@ -121,8 +121,8 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void removeBlock();
   void removeOldBlock();
   void moving(Point point) override;
-  void resetPosition();   // it stands where it is, and the server hears of it, or goes back if it collides
-  void resetPosition2();  // it goes back; while a new building is being placed, that one is checked instead
+  void resetPosition();   // keeps its place and tells the server, or goes back if it collides
+  void resetPosition2();  // goes back; while a new building is being placed, that one is checked instead
   tBuildDirection getBuildDirectionWithNewBuilding(Point cell) const;
   Point findNextBuildPosition() const;
   bool isTouchBuilding(const Touch* touch) const;
@@ -149,7 +149,8 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
 
   // --- In battle (DVBuilding_battle.cpp), in milliseconds of the battle
   virtual void enterBattlefield();  // makes the statistics, unless the category has kOwnStats
-  // -1 destroyed before, 0 at half its life or more, 1 below, 2 destroyed by this hit.
+  // Answers -1 when it was destroyed before, 0 at half its life or more, 1 below, 2 when this hit destroys
+  // it.
   virtual int beAttacked(BattleBaseElement* attacker, float factor);
   void checkIsDieWhenReplay(int battleTime);
   BattleBaseBuilding* getbattleBase() const { return battleBase_; }

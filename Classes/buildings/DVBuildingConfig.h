@@ -27,7 +27,7 @@ struct ColorFloats {
 
 class DVBuildingConfig : public Node {
  public:
-  // "buildings/CATEGORY_NAME.json". False when there is no such description.
+  // Reads a description, "buildings/CATEGORY_NAME.json"; false when there is none.
   bool initWithXML(const std::string& file);
 
   const std::string& getCategory() const { return categoryName_; }

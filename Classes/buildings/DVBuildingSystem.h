@@ -42,7 +42,7 @@ class DVBuildingSystem : public Object {
 
   // --- Loading (DVBuildingSystem.cpp). The body must be the one shown, with its map and its builders.
   void initBuildings(const Json::Value& buildings);
-  // Null, and nothing added, for a record that makes no building.
+  // Adds the building that a record describes; null, and nothing added, when it describes none.
   DVBuilding* bindWithData(const Json::Value& record, const std::string& category, const std::string& name,
                            const std::string& bid);
   DVBuilding* regBuildWithStates(int state, const std::string& category, const std::string& name, int bid,

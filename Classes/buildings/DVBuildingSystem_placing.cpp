@@ -77,7 +77,7 @@ void DVBuildingSystem::createNewBuilding(const std::string& category, const std:
                                          float y) {
   if (!ownMap()) return;
   if (buildingBeingPlaced()) abandonPlacement();
-  DvGM::shared()->setLightBuilding(nullptr);  // what is lifted comes down first
+  DvGM::shared()->setLightBuilding(nullptr);  // a building that is held comes down first
   DVBuilding* building = regBuildWithStates(kStatePlacing, category, name, -1, 1);
   if (!building) return;
   building->settleAt(proposedCell(building, {x, y}));

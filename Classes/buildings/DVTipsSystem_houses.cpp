@@ -9,7 +9,7 @@
 
 namespace {
 
-// In the order in which they move in and are shown.
+// The troops move into the houses, and are shown there, in this order.
 constexpr const char* kDwellerKinds[] = {
     "c1",   "c2",   "c3", "c4", "c5", "c6", "c7",  "c8",   "c9",   "c10",  "c101", "c102", "c103", "c104",
     "c105", "c106", "h6", "h7", "h8", "h9", "h10", "h101", "h102", "h103", "h104", "h105", "h106"};

@@ -58,7 +58,7 @@ void BaseBody::takeAllianceBuff(const Json::Value& alliance) {
   DvGM::shared()->setAllianceBuffInfo(buff.isNull() ? Json::Value(0) : buff);
 }
 
-// The steps at which the tutorial asks for a tap on a building.
+// The tutorial lets the player touch the buildings only at the steps that ask for it.
 bool BaseBody::tutorialAllowsTouch() {
   const int step = DvGM::shared()->getCurTaskIndex();
   return !DvGM::shared()->getCurNewTask() || step == 2 || step == 35 || step == 46;

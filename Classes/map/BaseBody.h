@@ -77,7 +77,7 @@ class BaseBody : public Layer {
   void setmissileSoldiers(UnitsByKind strikes);
   UnitsByKind& getheroSoldiers() { return heroSoldiers_; }
   void setheroSoldiers(UnitsByKind heroes);
-  void clearChosenSoldiers();  // these four lists
+  void clearChosenSoldiers();  // empties these four lists
 
   // Whichever body is asked: the attacker's army goes to the own one, the defenders to the enemy's map.
   void initallenceSoldier();
@@ -89,7 +89,7 @@ class BaseBody : public Layer {
   // The share of the loot that the attacker's headquarters may take from the defender's.
   float getLowLevelProtectPercent() const;
   static void drawHome();  // ends the outline of the buildings' zones
-  // Before the player leaves this base for another.
+  // Called before the player leaves this base for another.
   virtual void releasePlayerCacheWhenAttack();
 
  protected:

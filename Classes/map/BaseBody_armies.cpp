@@ -19,7 +19,7 @@
 
 namespace {
 
-// Far beyond all housing: a reply's counts must not hold the game up.
+// These limits lie far beyond all housing: a reply's counts must not hold the game up.
 constexpr int kMostOfAKind = 1000, kMostAllies = 1000;
 
 template <class Make>

@@ -11,7 +11,7 @@
 
 namespace {
 
-// By the level of the headquarters, from 1.
+// How many villagers there are, by the level of the headquarters from 1 on.
 constexpr struct {
   int walking, flying;
 } kVillagers[] = {{2, 1}, {3, 1}, {4, 2}, {4, 2}, {4, 2}, {4, 3}, {4, 3}, {4, 3}};
@@ -41,7 +41,7 @@ void addVillagers(BaseBody* body, const std::string& name, int count) {
     if (!walker) return;
     body->getMapLayer()->add(walker);
     walker->beginToMove();
-    // A battle sends these home.
+    // A battle sends the villagers of another's base home.
     if (!ownBaseIsShown()) DvGM::shared()->getFarmers().emplace_back(walker);
   }
 }

@@ -116,7 +116,7 @@ void DVPanZoomController::fling() {
   if (way.length() > 5) glideTo(Node_->position() + way, ScrollDuration_, 3);
 }
 
-// From the newest sample back, each step weighed by its time.
+// The mean step of the newest samples, each weighed by its time. A pause or a sharp turn ends the flick.
 Point DVPanZoomController::flickSpeed() const {
   Point sum;
   int steps = 0;

@@ -164,7 +164,7 @@ void PlayerBody::addHud() {
   addToScene(mainUI_, kHudZ);
 }
 
-// What the base only keeps for the screens.
+// Reads what the base only keeps for the screens.
 void PlayerBody::readRecords() {
   const Json::Value &checkpoints = json::get(userInfo_, "ch"), &history = json::get(userInfo_, "log");
   if (json::isEmpty(checkpoints))

@@ -34,7 +34,7 @@ class PlayerBody : public EditableBody {
   void touchMoved(Touch* touch) override;
 
  private:
-  // What can end the loading: a new version, an attack that goes on, maintenance. True: go on.
+  // These can end the loading: a new version, an attack that goes on, maintenance. True: the loading goes on.
   void handleUpdateInfo();
   bool handleRegInfo(const Json::Value& reg);
   bool handleMaintInfo(const Json::Value& maintenance);

@@ -146,7 +146,7 @@ bool DVLoadingDoor::standsIn(const Scene* scene) {
 }
 
 void DVLoadingDoor::callRadar() {
-  OpenWindow<DVLoadingDoor>::set(this);  // until it goes with its scene
+  OpenWindow<DVLoadingDoor>::set(this);  // until the door goes with its scene
   showFigure(true);
   run(act::sequence(act::delay(0), act::call(engine::call(this, &DVLoadingDoor::call))));
 }

@@ -19,12 +19,12 @@ class RoleModel : public RoleAnimationModel {
   bool getisfly() const { return isfly_; }
   void setisfly(bool flies) { isfly_ = flies; }
   PROPERTY(bool, isMoving, false)
-  // For walkers.
+  // Only walkers use these.
   PROPERTY(bool, isGetEndPoint, true)
   PROPERTY(bool, isMoveStepFinish, false)
   PROPERTY(std::vector<Point>, shortPath, std::vector<Point>())
   PROPERTY(Point, moveUnitPos, Point())  // where the present step leads
-  // Free for a kind of figure to use; none does at present.
+  // These are free for a kind of figure to use; none does at present.
   PROPERTY(Point, moveStep, (Point{0.15f, 0.15f}))
   PROPERTY(Point, moveSetpFact, Point())
   PROPERTY(int, tick, 0)

@@ -162,7 +162,7 @@ void Soldier::park() {
   setVisible(false);
 }
 
-// Attacks and moves are not kept: a replay works them out again.
+// Attacks and moves are not recorded: a replay works them out again.
 void Soldier::recordAction(int kind, int start) {
   if (!CommandUI::getIsReplay())
     recordedActions_.emplace_back(ActionDataObject::create(kind, start, 0, position(), position()));

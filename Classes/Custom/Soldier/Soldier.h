@@ -81,7 +81,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void setHidden(bool hidden) { hidden_ = hidden; }  // the caller shows or hides the figure
   bool isParked() const { return allianceHidden_; }
   void park();  // out of play for good
-  // Counted: it stands still until every stun has been released.
+  // Stuns are counted: the unit stands still until every one has been released.
   void stun() { ++stuns_; }
   void releaseStun() { --stuns_; }
   bool isStunned() const { return stuns_ > 0; }

@@ -20,7 +20,7 @@ using Buildings = std::vector<DVBuilding*>;
 constexpr float kBombOnWalls = 40, kRaidFactor = 2, kSweepRadius = 40, kDeathBlastRadius = 85;
 constexpr int kChainHits = 3, kHelpCallPause = 5000;
 
-// What stands on the cells around a point.
+// The buildings that stand on the cells around a point.
 Buildings buildingsInArea(Point point, float radius) {
   Buildings found;
   if (const DVBuildingSystem* base = shownBuildingSystem())
@@ -30,7 +30,7 @@ Buildings buildingsInArea(Point point, float radius) {
   return found;
 }
 
-// What has its middle near a point.
+// The buildings that have their middle near a point.
 Buildings buildingsNear(Point point, float radius) {
   Buildings found;
   if (const DVBuildingSystem* base = shownBuildingSystem())

@@ -152,7 +152,8 @@ void Soldiers::enterWaiting(int battleTime) {
   });
 }
 
-// Only in a replay: in a battle the ship is a unit, and its times in the state wait for the next upload.
+// Only a replay shows the ship here. In a battle it is a unit, and its times wait in the state for the next
+// upload.
 void Soldiers::showDropShip(int battleTime) {
   State& drop = state();
   const BaseBody* base = CommandUI::getIsReplay() ? currentBody(false) : nullptr;

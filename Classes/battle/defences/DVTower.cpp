@@ -21,7 +21,7 @@ namespace {
 
 constexpr int kEndlessAmmunition = 9999;
 
-// In the order of the sockets "d1" to "d5".
+// The rows stand in the order of the sockets, "d1" to "d5".
 struct SocketRow {
   const char* key;
   float (DVBuffInfo::*buff)() const;

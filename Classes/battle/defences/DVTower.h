@@ -107,7 +107,7 @@ class DVTower : public DVBuilding {
   void enterBattlefield() override;
   int beAttacked(BattleBaseElement* attacker, float factor) override;
   void tick(int battleTime) override;
-  // Counted: it holds its fire until each pause has been ended.
+  // Pauses are counted: the tower holds its fire until every one has been ended.
   void pauseGuard() { ++pauses_; }
   void resumeGuard() { --pauses_; }
   bool isGuardPaused() const { return pauses_ > 0; }

@@ -182,7 +182,7 @@ void TowerBullet::buckleBlood() {
   if (mode == DVTower::kWide) hitSeveral();
 }
 
-// True when the unit dies of it.
+// True when the unit dies of the hit.
 bool TowerBullet::hit(Soldier* unit) {
   if (unit->isDead()) return false;
   unit->beAttacked(tower_->getbattleBase(), 1);
@@ -197,7 +197,7 @@ void TowerBullet::hitArea() {
   }
 }
 
-// The loop may hit the target a second time, and a limit below 2 is none.
+// The loop may hit the target a second time. A limit below 2 is no limit.
 void TowerBullet::hitSeveral() {
   int hits = 1;
   for (Soldier* unit : Soldiers::inField()) {

@@ -13,5 +13,5 @@ class DVCommandCenter : public DVBuilding {
   WeakPtr<Node> portraits_;
 };
 
-// Its twin on the alliance's base.
+// The command centre's twin on the alliance's base.
 class DVAbattlebase : public DVCommandCenter {};

@@ -37,7 +37,8 @@ class DVProducer : public DVBuilding {
   void stopProduct();
   void reStartProduct();
   void chreakIsFull();
-  // A CollectResult. With `collectAll` the report is left in DvGM's CollectAllData instead of being sent.
+  // Answers a CollectResult. With `collectAll` the report is left in DvGM's CollectAllData instead of being
+  // sent.
   int collect(bool collectAll);
 
  private:

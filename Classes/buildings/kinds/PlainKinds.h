@@ -5,7 +5,7 @@
 
 class DVOrnament : public DVBuilding {};
 
-// On the alliance's base.
+// These stand on the alliance's base.
 class DVAcreditbase : public DVBuilding {};
 class DVAherobase : public DVBuilding {};
 class DVAhouse : public DVBuilding {};

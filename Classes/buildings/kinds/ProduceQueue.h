@@ -11,7 +11,7 @@
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 
-// One slot.
+// One slot of the queue.
 class ProduceQueue : public Object {
  public:
   CREATE(ProduceQueue)
