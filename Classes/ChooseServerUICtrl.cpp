@@ -38,8 +38,10 @@ bool ChooseServerUICtrl::init(const std::string& uid, MainLoadingLayer* loadingL
     frame->setPosition(480, 331);
     add(frame, 2);
   }
-  addButton(background, ButtonLook{"UI/blue_button.png", "UI/blue_button.png", "", 28}, tr("confirm"),
-            {305, 57}, call(this, &ChooseServerUICtrl::doMakeSure), {.z = 3, .priority = kConfirmPriority});
+  addButton(background,
+            ButtonLook{.normal = "UI/blue_button.png", .selected = "UI/blue_button.png", .textSize = 28},
+            tr("confirm"), {305, 57}, call(this, &ChooseServerUICtrl::doMakeSure),
+            {.z = 3, .priority = kConfirmPriority});
   addLabel(this, tr("chooseServer"), {480, 606}, {.size = 36, .color = kPaleBlue, .fit = 420, .z = 101});
   closeButton_ = addMenu(this, kTablePriority, 101, 1047);
   addButton(closeButton_, kCloseButton, "", {744, 601}, call(this, &ChooseServerUICtrl::closeMenu),

@@ -24,7 +24,10 @@ std::u32string tamed(const std::string& text, size_t most, bool keepsLines) {
 
 class ForeignText : public DVLabel {
  public:
-  void keepTo(Size room) { room_ = room, size_ = style().size; }
+  void keepTo(Size room) {
+    room_ = room;
+    size_ = style().size;
+  }
 
   void setText(const std::string& text) override {
     // More letters than these cannot be seen, however narrow they are.

@@ -130,19 +130,23 @@ struct ButtonLook {
   }
 };
 inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
-inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
-inline constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
-inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
-inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
-                                         "tab_button_highlight.png", 20};
+inline constexpr ButtonLook kYellowButton{
+    .normal = "button_yellow.png", .disabled = "button_disable.png", .textColor = kOnYellow};
+inline constexpr ButtonLook kLitButton{
+    .normal = "daily_button.png", .disabled = "daily_button_grey.png", .textColor = kOnYellow};
+inline constexpr ButtonLook kBlueButton{.normal = "blue_button.png", .disabled = "button_disable.png"};
+inline constexpr ButtonLook kGreenButton{.normal = "tab_button_normal.png",
+                                         .selected = "tab_button_highlight.png",
+                                         .disabled = "tab_button_highlight.png",
+                                         .textSize = 20};
 inline constexpr ButtonLook kOrangeButton{"button_orange.png"};  // on the tips over items
 inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"}, kBackButton{"back_button.png"};
 inline constexpr ButtonLook kInfoButton{"head_info.png"}, kTickBox{"UI/gou_bg.png"};
 inline constexpr ButtonLook kStepLeftButton{"alliance_left.png", "alliance_left_down.png"};
 inline constexpr ButtonLook kStepRightButton{"alliance_right.png", "alliance_right_down.png"};
 // Their pictures are named the other way round.
-inline constexpr ButtonLook kPlusButton{"btnDecrease_Down.png", "", "btnDecrease.png"};
-inline constexpr ButtonLook kMinusButton{"btnIncrease_Down.png", "", "btnIncrease.png"};
+inline constexpr ButtonLook kPlusButton{.normal = "btnDecrease_Down.png", .disabled = "btnDecrease.png"};
+inline constexpr ButtonLook kMinusButton{.normal = "btnIncrease_Down.png", .disabled = "btnIncrease.png"};
 
 struct ButtonPlace {
   Point anchor{0.5f, 0.5f};

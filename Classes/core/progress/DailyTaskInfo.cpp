@@ -34,7 +34,7 @@ constexpr struct {
     {"d3", Tip::kToBuilding, "tower", "t1"},
     {"d4", Tip::kToBuilding, "defense", "d1", kDefenceBlock, "defense"},
     {"c1 d2", Tip::kToShop},
-    {"d1", Tip::kToShop, "", "", kDefenceBlock, "landmine"},
+    {.keys = "d1", .jump = Tip::kToShop, .shop = kDefenceBlock, .shopCategory = "landmine"},
     {"a3 a4 e1 e2 e3 e4", Tip::kToAttack, "barracks", "b1"},
 };
 
