@@ -13,7 +13,7 @@
 #include "engine/system/HttpTransfer.h"
 
 namespace {
-// The loading scene under it lets the touches pass while it is open.
+// The loading scene lets touches pass to this window while it is open.
 constexpr int kConfirmPriority = priority::kLoading, kTablePriority = priority::kLoading - 1;
 }  // namespace
 
@@ -67,7 +67,7 @@ void ChooseServerUICtrl::fetchServers(const std::string& uid) {
   if (!servers_.isObject()) servers_ = Json::objectValue;
   log("%s", json::styled(servers_).c_str());
   DvGM::shared()->setServerInfo(servers_);
-  // The server on which the player has logged in on the most days.
+  // Chosen at first is the server on which the player has logged in on the most days.
   selected_ = "1";
   int best = 0;
   for (const std::string& key : json::members(servers_))

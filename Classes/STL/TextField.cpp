@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float kLeastShare = 0.75f;  // of a text's size
-constexpr int kMostMarks = 2;         // on one letter: more would pile up beyond the line
+constexpr int kMostMarks = 2;         // accents on one letter: more would pile up beyond the line
 
 bool isMark(char32_t c) { return (c >= 0x300 && c <= 0x36F) || (c >= 0x20D0 && c <= 0x20FF); }
 bool turnsDirection(char32_t c) { return (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069); }

@@ -17,7 +17,8 @@ namespace {
 
 using Tip = CompleteTaskTipsModel;
 
-// With a shop and a kind: the shop is for those who lack the building. With a shop alone: always.
+// Where the tasks lead. A row with a building and a shop leads to the shop only while the player lacks the
+// building; one with a shop alone always leads there.
 constexpr struct {
   std::string_view keys;
   Tip::Jump jump;

@@ -27,7 +27,7 @@ constexpr int kPurple = 3;  // the quality of its equipment
 constexpr Point kStatus{75, -40};
 constexpr float kBarWidth = 132;
 
-// By State.
+// How a gift looks, in the order of State.
 constexpr struct {
   const char *background, *status;
 } kLooks[] = {{"UI/bgItem_blue.png", ""},

@@ -19,7 +19,7 @@ enum Flag : unsigned {
   kShowsRounds = 1 << 3,
 };
 
-// In a button.
+// The tags of the parts of a button.
 enum PartTag { kCaption = 100, kIcon = 101, kGrey = 99, kFullText = 66, kWaitText = 77, kWaitTime = 88 };
 
 constexpr const char* kDullPlate = "mainui_btn_disable.png";
@@ -28,7 +28,7 @@ constexpr float kTouchWidth = 128;  // without the right margin, which lies over
 constexpr float kTextWidth = 98;
 constexpr LabelLook kNote{.size = 17, .fit = kTextWidth, .z = 4, .outlined = true};
 
-// By BarPrice::Kind.
+// How a price looks, in the order of BarPrice::Kind.
 constexpr struct {
   const char* icon;
   float scale = 0.5f;

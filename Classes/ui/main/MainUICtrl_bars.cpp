@@ -25,7 +25,7 @@ constexpr float kTopRow = 41, kRowStep = 65;  // from the top of the window
 constexpr float kMiddle = 25;                 // of a bar's height
 constexpr float kResourceBarWidth = 150, kShortBarWidth = 170;
 
-// In their bars.
+// The tags of the parts in a bar.
 enum Part {
   kLevelBadge = 156,
   kLevel = 21,
@@ -67,7 +67,7 @@ constexpr struct ResourceBar {
                       .capacity = 149,
                       .buy = &MainUICtrl::jumpBuyResourceRc}};
 
-// Those at the right edge have their sign at the right end; the others at the left.
+// The bars at the right edge have their sign at the right end, the others at the left.
 constexpr struct ShortBar {
   int tag, row;
   bool atRight = false;

@@ -21,8 +21,8 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
 
-// Of the field at the bottom. In the event the usual time and price are struck out, and the lower ones stand
-// beside them.
+// Where time and price stand in the field at the bottom. During the upgrade event the usual ones are struck
+// out, and the event's lower ones stand beside them.
 struct UpgradeUIController::Layout {
   float fieldHeight, fieldMiddle;
   Point caption, time, eventTime;
@@ -42,7 +42,7 @@ constexpr Layout kPlain{.fieldHeight = 170,
                         .usualCost = {650, 163},
                         .eventCost = {650, 93},
                         .eventScale = 0.8f};
-// The strip of what it unlocks takes the upper half.
+// Here the strip of buildings that the new level unlocks takes the upper half.
 constexpr Layout kHeadquarters{.fieldHeight = 269,
                                .fieldMiddle = 160,
                                .caption = {310, 112},

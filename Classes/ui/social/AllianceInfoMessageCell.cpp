@@ -106,7 +106,7 @@ void AllianceInfoMessageCell::showDecision() {
                                          : "");
 }
 
-// The stored reply learns of it, so that a list made of it again shows the same.
+// Also changes the stored reply, so that the list shows the decision when it is made anew.
 void AllianceInfoMessageCell::decide(const Json::Value& answer) {
   entry_["accept"] = answer;
   entry_["tname"] = ask(ownAccount(), &NetAccount::getName);

@@ -39,7 +39,7 @@ constexpr FieldLook kInput{.size = {338, 50},
                            .priority = kPriority - 1,
                            .z = 8};
 
-// A panel may outlive its scene by a moment: only the latest one hangs up.
+// A panel may outlive its scene by a moment: only the latest panel ends the connection.
 const ChatView* connected = nullptr;
 
 }  // namespace

@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr const char* kFolder = "friendPhotos/";  // their own, or one could pass for a file of the game
+// Photos have a folder of their own, or one could pass for a file of the game.
+constexpr const char* kFolder = "friendPhotos/";
 constexpr int kSeconds = 10;
 constexpr size_t kMostBytes = 4 << 20;
 constexpr float kSide = 88;

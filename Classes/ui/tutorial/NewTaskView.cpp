@@ -50,7 +50,7 @@ enum View { Unmoved, Glides, Jumps };  // to the step's building
 // What ends a step. A guided button does so too, unless the step waits for a tap on its building.
 enum Until { Pressed, Tapped, Built, RaidOver, BattleOver, Ordered, Trained };
 
-// From under the button to over it, so that the arrow leaves its picture free.
+// The area reaches above the button, so that the arrow leaves the button's picture free.
 GuideAim barButton(int tag) { return {GuideAim::BarButton, {-55, -55, 110, 150}, tag}; }
 
 FactoryUICtrl* trainingPage(const DVBuilding* barracks) {
@@ -230,7 +230,7 @@ void NewTaskView::taskPlanByIndex(int step) {
   if (row.begin) (this->*row.begin)();
 }
 
-// At the middle of a cell: from a corner, a new building could land on either of four.
+// Looks at the middle of a cell: from a corner, a new building could land on any of four.
 void NewTaskView::lookAtTarget() {
   const View view = rowOf(step_).view;
   const MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
@@ -288,8 +288,8 @@ void NewTaskView::continueButClick() {
 }
 
 bool NewTaskView::touchBegan(Touch* touch) {
-  const bool orders =
-      rowOf(step_).until == Ordered && highlight_.contains(touch->location);  // as fast as he likes
+  // The player may order troops as fast as he likes.
+  const bool orders = rowOf(step_).until == Ordered && highlight_.contains(touch->location);
   return !orders && GuideOverlay::touchBegan(touch);
 }
 
@@ -331,7 +331,7 @@ bool NewTaskView::isDone() const {
       return page &&
              page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
     }
-    case Trained: {  // time may have done it, and taken the button away
+    case Trained: {  // the training may have ended by itself, and the button with it
       const auto* barracks = dynamic_cast<const DVBarrack*>(target_.get());
       return barracks && barracks->getOrderName().empty();
     }
@@ -340,7 +340,7 @@ bool NewTaskView::isDone() const {
   }
 }
 
-// Of what the steps before have opened.
+// Closes what the steps before have opened.
 void NewTaskView::tidy() {
   const Row& row = rowOf(step_);
   if (!row.closesBar) return;
