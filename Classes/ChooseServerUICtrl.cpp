@@ -13,7 +13,7 @@
 #include "engine/system/HttpTransfer.h"
 
 namespace {
-// The loading scene under it lets the touches pass while it is open.
+// The loading scene lets touches pass to this window while it is open.
 constexpr int kConfirmPriority = priority::kLoading, kTablePriority = priority::kLoading - 1;
 }  // namespace
 
@@ -38,8 +38,10 @@ bool ChooseServerUICtrl::init(const std::string& uid, MainLoadingLayer* loadingL
     frame->setPosition(480, 331);
     add(frame, 2);
   }
-  addButton(background, ButtonLook{"UI/blue_button.png", "UI/blue_button.png", "", 28}, tr("confirm"),
-            {305, 57}, call(this, &ChooseServerUICtrl::doMakeSure), {.z = 3, .priority = kConfirmPriority});
+  addButton(background,
+            ButtonLook{.normal = "UI/blue_button.png", .selected = "UI/blue_button.png", .textSize = 28},
+            tr("confirm"), {305, 57}, call(this, &ChooseServerUICtrl::doMakeSure),
+            {.z = 3, .priority = kConfirmPriority});
   addLabel(this, tr("chooseServer"), {480, 606}, {.size = 36, .color = kPaleBlue, .fit = 420, .z = 101});
   closeButton_ = addMenu(this, kTablePriority, 101, 1047);
   addButton(closeButton_, kCloseButton, "", {744, 601}, call(this, &ChooseServerUICtrl::closeMenu),
@@ -65,7 +67,7 @@ void ChooseServerUICtrl::fetchServers(const std::string& uid) {
   if (!servers_.isObject()) servers_ = Json::objectValue;
   log("%s", json::styled(servers_).c_str());
   DvGM::shared()->setServerInfo(servers_);
-  // The server on which the player has logged in on the most days.
+  // Chosen at first is the server on which the player has logged in on the most days.
   selected_ = "1";
   int best = 0;
   for (const std::string& key : json::members(servers_))

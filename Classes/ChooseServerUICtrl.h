@@ -1,5 +1,5 @@
-// Lets the player pick one of several game servers before loading: a row a server, the one most used chosen
-// already.
+// Lets the player pick one of several game servers before loading. The one that he has used most is
+// chosen already.
 #pragma once
 
 #include <json/value.h>
@@ -22,7 +22,8 @@ class ChooseServerUICtrl : public Layer, public TableSource, public TableDelegat
   bool init(const std::string& uid, MainLoadingLayer* loadingLayer);
 
   virtual bool getIsCanClose() const { return canClose_; }
-  virtual void setIsCanClose(bool canClose);  // with a close button, and confirming does not go on loading
+  // True: it has a close button, and a choice does not start the loading.
+  virtual void setIsCanClose(bool canClose);
 
   void doMakeSure();
   void closeMenu();

@@ -272,7 +272,7 @@ void MainLoadingLayer::finish() {
   Director::shared().replace(playerScene_);
   playerScene_ = nullptr;
   OpenWindow<MainLoadingLayer>::clear(this);
-  // This layer goes with its scene before that.
+  // The timer belongs to DvGM: when it runs, this layer has gone with its scene.
   Scheduler::shared().schedule([](float) { removeLoadingTexture(); }, 0, 1, 0.5f, false, DvGM::shared());
 }
 

@@ -45,7 +45,7 @@ class MainLoadingLayer : public Layer {
 
   std::string pid_, mid_;
   RefPtr<UpdateManager> updates_;
-  RefPtr<DVLabel> status_, statusShadow_;  // the text runs over the bright bar
+  RefPtr<DVLabel> status_, statusShadow_;  // the shadow keeps the text readable on the bright bar
   RefPtr<ProgressBar> bar_;
   RefPtr<Sprite> marker_;
   Point barStart_;

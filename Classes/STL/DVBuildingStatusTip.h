@@ -11,7 +11,7 @@ class DVBuildingStatusTip : public NineSlice {
  public:
   CREATE(DVBuildingStatusTip)
   bool init() override;
-  static DVBuildingStatusTip* addTo(Node* building);  // hidden
+  static DVBuildingStatusTip* addTo(Node* building);  // hidden until it says something
   void setTipString(const std::string& text);
   void say(const std::string& text);  // shows it with that text; "" hides it
 

@@ -13,7 +13,7 @@ class DVLabel : public Label {
   static DVLabel* create(const std::string& text, const std::string& font = "");
 
   void setAlignment(Align alignment);
-  // Some languages stand a little higher: position() tells the place with that shift.
+  // Texts of some languages stand a little higher, and position() includes that shift.
   void setPosition(Point place) override;
   using Node::setPosition;
   PROPERTY(bool, Shifts, true)

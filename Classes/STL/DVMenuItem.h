@@ -1,5 +1,5 @@
-// The game's button: clicks, shrinks while it is held, and only one at a time does so. Its action always runs
-// on release. Screens make theirs with addButton (Widgets.h).
+// The game's button: it clicks, and shrinks while it is held. When several are held, only the first one shows
+// it, but each runs its action on release. Screens make theirs with addButton (Widgets.h).
 #pragma once
 
 #include <string>
@@ -9,8 +9,8 @@
 
 class DVMenuItem : public Button {
  public:
-  // Of picture files, or of frames of the loaded atlases. An empty name leaves that picture out; without a
-  // normal one there is no button.
+  // `create` takes picture files, `createWithFrame` frames of the loaded atlases. A picture with an empty
+  // name is left out; without the normal one the result is null.
   static DVMenuItem* create(const std::string& normal, const std::string& selected,
                             Callback<Node*> action = {});
   static DVMenuItem* create(const std::string& normal, const std::string& selected,

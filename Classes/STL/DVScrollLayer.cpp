@@ -65,7 +65,7 @@ void DVScrollLayer::registerTouches() {
 
 bool DVScrollLayer::touchBegan(Touch* touch) {
   if (scrolling_ || touched_ || !reachable(touch->location)) return false;
-  if (tag() == kDailyAwardsTag) setIsMoved(kTouched);  // they stop turning by themselves
+  if (tag() == kDailyAwardsTag) setIsMoved(kTouched);  // the pages stop turning by themselves
   if (clips(touch->location)) return false;
   touchX_ = touch->location.x;
   xBefore_ = position().x;
@@ -93,7 +93,8 @@ void DVScrollLayer::touchEnded(Touch* touch) {
   else if (std::abs(moved) > Width_ / 4)
     page_ += moved > 0 ? 1 : -1;
   snap();
-  if (page_ != toldPage_ || page_ != before) {  // arrows tell of a page without noting it
+  // A step by an arrow has told of its page without changing `toldPage_`.
+  if (page_ != toldPage_ || page_ != before) {
     toldPage_ = page_;
     if (DVScrollLayerDelegate* told = getTarget()) told->pageChanged(this);
   }

@@ -15,15 +15,15 @@ class DVScrollLayerDelegate {
 
 class DVScrollLayer : public Layer, public Draggable {
  public:
-  // Two layers have ways of their own, and are known by their tags.
-  static constexpr int kDailyAwardsTag = 3001;       // notes in IsMoved that a finger has been on it
-  static constexpr int kTransformedTroopsTag = 741;  // rests less long after an arrow
+  // Layers with these two tags behave differently from the others.
+  static constexpr int kDailyAwardsTag = 3001;       // its IsMoved becomes kTouched at the first touch
+  static constexpr int kTransformedTroopsTag = 741;  // can be moved again sooner after a step by an arrow
   static constexpr int kTouched = 2;
 
   CREATE(DVScrollLayer)
   virtual bool init(float width, int count, Size viewSize, Point origin);
 
-  // Told of page changes until its owner dies.
+  // `target` is told of page changes for as long as `owner` lives.
   void setTarget(DVScrollLayerDelegate* target, Object* owner);
   DVScrollLayerDelegate* getTarget() const { return owner_ ? target_ : nullptr; }
 
@@ -31,14 +31,14 @@ class DVScrollLayer : public Layer, public Draggable {
   PROPERTY(float, Width, 0)  // of a page
   PROPERTY(Size, ViewSize, Size())
   PROPERTY(bool, ClipsToBounds, true)
-  PROPERTY(int, IsMoved, 0)                             // the owner's, or kTouched
+  PROPERTY(int, IsMoved, 0)                             // kTouched, or what the screen sets
   virtual int getCurrentPage() const { return page_; }  // from 1
   virtual bool getIsScrolling() const { return scrolling_; }
   virtual bool getIsTouched() const { return touched_; }
 
   void moveToLeft() { step(-1); }
   void moveToRight() { step(1); }
-  void setCurContain(int page);  // at once
+  void setCurContain(int page);  // without scrolling
   void resetIsScrolling() { scrolling_ = false; }
 
   bool scrolling() const override { return touched_ && dragged_; }
@@ -62,7 +62,7 @@ class DVScrollLayer : public Layer, public Draggable {
   DVScrollLayerDelegate* target_ = nullptr;
   WeakPtr<Object> owner_;
   int page_ = 1, toldPage_ = 1;
-  Point origin_;  // on page 1
+  Point origin_;  // the position while page 1 is shown
   bool scrolling_ = false, touched_ = false, dragged_ = false;
   float touchX_ = 0, xBefore_ = 0;
 };

@@ -1,5 +1,5 @@
-// The scroll view of the game's panels. Buttons inside are pressed, and drag it too; what lies behind it gets
-// no touch.
+// The scroll view of the game's panels. Buttons inside it can be pressed, and a drag may begin on
+// them. What lies behind the view gets no touch.
 #pragma once
 
 #include "Classes/STL/Priorities.h"

@@ -29,7 +29,7 @@ class FilledTable : public Table, public TableSource, public TableDelegate {
     count_ = count;
     this->reload();
   }
-  // Where rows are unlike each other.
+  // For rows of different sizes.
   void setSizes(std::vector<Size> sizes) {
     sizes_ = std::move(sizes);
     this->reload();

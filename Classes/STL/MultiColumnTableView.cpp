@@ -32,7 +32,7 @@ void MultiColumnTableView::updateContentSize() {
   if (startsAnew())
     setOffset({0, sideways ? 0 : minOffset().y});
   else if (!sideways)
-    setOffset(offset() + Point{0, (before - contentExtent().height) * scale});  // the same cells on top
+    setOffset(offset() + Point{0, (before - contentExtent().height) * scale});  // keeps the same cells on top
 }
 
 MultiColumnTableView::Grid MultiColumnTableView::grid() {

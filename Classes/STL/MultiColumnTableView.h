@@ -9,8 +9,8 @@ class MultiColumnTableView : public TableView {
   CREATE(MultiColumnTableView)
   using TableView::init;
   bool init(Size view, TableSource* source, Object* owner,
-            TableDelegate* delegate = nullptr);  // asks the source at once
-  void setColCount(int count);  // counts only for the direction "both"; otherwise as many as fit
+            TableDelegate* delegate = nullptr);  // loads its cells at once
+  void setColCount(int count);  // only for the direction "both"; otherwise as many columns as fit
   int getColCount() const { return columns_; }
   Point getTouchPoint() const { return lastTouch(); }
 
@@ -31,7 +31,7 @@ class MultiColumnTableView : public TableView {
   std::optional<Direction> before_;
 };
 
-// The same, but it counts rows with its zoom and never goes back to its start.
+// The same, but a zoom changes how many rows fit, and a change of direction does not scroll it to its start.
 class DVMultiColumnTableView : public MultiColumnTableView {
  public:
   CREATE(DVMultiColumnTableView)

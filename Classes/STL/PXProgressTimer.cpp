@@ -52,7 +52,7 @@ int typeOf(const std::string& key) {
   return key == "df" ? kPXDefence : key == "l" ? kPXLife : key == "s" ? kPXSpeed : kPXAttack;
 }
 
-// A share of nothing is nothing.
+// A share of an empty total is no number, and counts as 0.
 float finite(float percentage) { return std::isfinite(percentage) ? percentage : 0; }
 
 }  // namespace

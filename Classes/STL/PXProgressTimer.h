@@ -61,9 +61,9 @@ class PXProgressTimer : public Layer {
   virtual float getPercentage1() const { return values_[0]; }
   virtual void setPercentage1(float percentage);
   virtual float getPercentage2() const { return values_[1]; }
-  virtual void setPercentage2(float percentage);  // it grows there
+  virtual void setPercentage2(float percentage);  // the bar grows to it
   virtual float getPercentage3() const { return values_[2]; }
-  virtual void setPercentage3(float percentage);  // it grows there
+  virtual void setPercentage3(float percentage);  // the bar grows to it
   void setPrecentage2WithoutAnimation(float percentage);
   virtual int getBarType() const { return type_; }
   virtual void setBarType(int type) { type_ = type; }

@@ -16,7 +16,8 @@ struct PairRow {
 };
 void addPair(Node* parent, const std::string& title, const std::string& value, PairRow row,
              LabelLook titleLook, LabelLook valueLook);
-// For a title that always stands left of its value: without the colon where that would point away from it.
+// The text of a title that always stands left of its value: with a colon, except in languages that are read
+// from the right.
 std::string titleOnTheLeft(const std::string& title);
 
 class PXTextInfoNode : public Node {

@@ -5,7 +5,7 @@
 
 namespace priority {
 
-inline constexpr int kNoticeMenu = -415;  // of the notices that end in a new start
+inline constexpr int kNoticeMenu = -415;  // of notices after which the game starts anew
 inline constexpr int kDialogMenu = -315, kDialog = -310;
 inline constexpr int kLoading = -300;  // the loading scene and the door: nothing under them is touched
 inline constexpr int kTabMenu = -255;

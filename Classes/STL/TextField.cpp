@@ -5,7 +5,7 @@
 namespace {
 
 constexpr float kLeastShare = 0.75f;  // of a text's size
-constexpr int kMostMarks = 2;         // on one letter: more would pile up beyond the line
+constexpr int kMostMarks = 2;         // accents on one letter: more would pile up beyond the line
 
 bool isMark(char32_t c) { return (c >= 0x300 && c <= 0x36F) || (c >= 0x20D0 && c <= 0x20FF); }
 bool turnsDirection(char32_t c) { return (c >= 0x202A && c <= 0x202E) || (c >= 0x2066 && c <= 0x2069); }
@@ -24,7 +24,10 @@ std::u32string tamed(const std::string& text, size_t most, bool keepsLines) {
 
 class ForeignText : public DVLabel {
  public:
-  void keepTo(Size room) { room_ = room, size_ = style().size; }
+  void keepTo(Size room) {
+    room_ = room;
+    size_ = style().size;
+  }
 
   void setText(const std::string& text) override {
     // More letters than these cannot be seen, however narrow they are.

@@ -18,5 +18,5 @@ EditBox* addTextField(Node* parent, Point middle, const FieldLook& look);
 // What is too long gets somewhat smaller, and then ends in "…". This holds for its later texts too.
 DVLabel* addForeignText(Node* parent, const std::string& text, Point place, const LabelLook& look);
 
-// Counts bytes, where measuring would cost too much.
+// A rough count by bytes, for places where measuring the text would take too long.
 int estimateLines(const std::string& text, int bytesPerLine);

@@ -62,11 +62,11 @@ struct LabelLook {
 inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101, .outlined = true};
 
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
-// Paragraphs: set in their size, not scaled to it. Aligned to the left means to where reading starts.
+// Paragraphs: set in their size, not scaled to it. `Align::Left` means the side where reading starts.
 DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
-Align startOfReading(Align align);  // Left as Right where reading starts there
+Align startOfReading(Align align);  // makes Left Right in languages that are read from the right
 bool readsFromRight();
-// Stands between words and "120+30", whose parts would change places behind Arabic letters.
+// An invisible text to put between words and "120+30": behind Arabic letters 120 and 30 would change places.
 const char* numbersMark();
 
 struct LabelRow {
@@ -85,7 +85,7 @@ struct IconLook {
 };
 
 Sprite* makePicture(const std::string& name);  // null when it is missing
-// An empty sprite stands for one that is missing.
+// Adds an empty sprite for a picture that is missing.
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look = {});
 
 struct IconRow {
@@ -112,7 +112,8 @@ NineSlice* makeFrame(Style style, Size size);
 bool initStyle(NineSlice* frame, Style style, Size size);  // for classes that are frames themselves
 NineSlice* addFrame(Node* parent, Style style, Size size, Point place, const IconLook& look = {.z = 0});
 
-// The same of a picture that is no style. `stretched` counts from its top left; empty = its middle third.
+// The same for a picture that is none of the styles. `stretched` counts from its top left; empty = its middle
+// third.
 NineSlice* addSlice(Node* parent, const std::string& picture, Rect stretched, Size size, Point place,
                     const IconLook& look = {.z = 0});
 
@@ -130,30 +131,35 @@ struct ButtonLook {
   }
 };
 inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
-inline constexpr ButtonLook kYellowButton{"button_yellow.png", "", "button_disable.png", 24, kOnYellow};
-inline constexpr ButtonLook kLitButton{"daily_button.png", "", "daily_button_grey.png", 24, kOnYellow};
-inline constexpr ButtonLook kBlueButton{"blue_button.png", "", "button_disable.png"};
-inline constexpr ButtonLook kGreenButton{"tab_button_normal.png", "tab_button_highlight.png",
-                                         "tab_button_highlight.png", 20};
+inline constexpr ButtonLook kYellowButton{
+    .normal = "button_yellow.png", .disabled = "button_disable.png", .textColor = kOnYellow};
+inline constexpr ButtonLook kLitButton{
+    .normal = "daily_button.png", .disabled = "daily_button_grey.png", .textColor = kOnYellow};
+inline constexpr ButtonLook kBlueButton{.normal = "blue_button.png", .disabled = "button_disable.png"};
+inline constexpr ButtonLook kGreenButton{.normal = "tab_button_normal.png",
+                                         .selected = "tab_button_highlight.png",
+                                         .disabled = "tab_button_highlight.png",
+                                         .textSize = 20};
 inline constexpr ButtonLook kOrangeButton{"button_orange.png"};  // on the tips over items
 inline constexpr ButtonLook kCloseButton{"UI/head_cancel.png"}, kBackButton{"back_button.png"};
 inline constexpr ButtonLook kInfoButton{"head_info.png"}, kTickBox{"UI/gou_bg.png"};
 inline constexpr ButtonLook kStepLeftButton{"alliance_left.png", "alliance_left_down.png"};
 inline constexpr ButtonLook kStepRightButton{"alliance_right.png", "alliance_right_down.png"};
 // Their pictures are named the other way round.
-inline constexpr ButtonLook kPlusButton{"btnDecrease_Down.png", "", "btnDecrease.png"};
-inline constexpr ButtonLook kMinusButton{"btnIncrease_Down.png", "", "btnIncrease.png"};
+inline constexpr ButtonLook kPlusButton{.normal = "btnDecrease_Down.png", .disabled = "btnDecrease.png"};
+inline constexpr ButtonLook kMinusButton{.normal = "btnIncrease_Down.png", .disabled = "btnIncrease.png"};
 
 struct ButtonPlace {
   Point anchor{0.5f, 0.5f};
   int z = 2, tag = -1;
-  // Of its menu. 0: right before the window it stands in. A list can be dragged by its buttons either way.
+  // The touch priority of the button's menu; 0 is right before the window it stands in. Whatever it is, a
+  // list can be dragged by the buttons in it.
   int priority = 0;
 };
 
 // A menu at its parent's lower-left corner; buttons that are added to it share it.
 Menu* addMenu(Node* parent, int priority = 0, int z = 2, int tag = -1);
-// In the menu that `parent` is, or in a new one of its own. The text fits itself into the button.
+// `parent` may be a menu; otherwise the button gets one of its own. The text shrinks to fit into the button.
 DVMenuItem* addButton(Node* parent, const ButtonLook& look, const std::string& text, Point place,
                       Callback<Node*> action, const ButtonPlace& more = {});
 DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more = {});
@@ -162,8 +168,8 @@ DVMenuItem* addBackButton(Node* parent, Callback<Node*> action, const ButtonPlac
 // The text on a button, in its middle.
 DVLabel* addButtonText(Button* button, const std::string& text, float size = 24, Color color = kWhite);
 
-// What is paid with: "gold", "credit", "ra", "rb", "rc", "soul" or "csv". An amount of 0 reads "free", one
-// above what is owned is red.
+// `kind` is what the player pays with: "gold", "credit", "ra", "rb", "rc", "soul" or "csv". An amount of 0
+// reads "free", one above `owned` is red.
 DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
                           Callback<Node*> action, const ButtonPlace& more = {}, int owned = INT_MAX);
 
@@ -190,5 +196,5 @@ Node* addGroup(Node* parent, int z = 0);
 // Puts a node in the place of the child with that tag.
 void replaceChild(Node* parent, int tag, Node* child, int z = 0);
 
-// The idle check counts from the player's last touch.
+// Call it when the player touches something: the idle check counts from the last call.
 void noteScreenAction();

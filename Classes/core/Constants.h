@@ -11,7 +11,7 @@ inline constexpr engine::Color kTextGreen{116, 220, 92}, kTextBlue{96, 190, 255}
 
 inline constexpr const char* kNeedCost = "needCost";
 
-// Members of one level's entry in the VIP table: a privilege behind a one-letter prefix.
+// The keys by which VipInfo tells the privileges of a level: a letter, and the name in the VIP table.
 inline constexpr const char* kVipSpeedBuild = "kspeedbuild";
 inline constexpr const char* kVipCheckBattleTime = "lcheckBattleTime";
 inline constexpr const char* kVipTakeResource = "btakeResourceRare";

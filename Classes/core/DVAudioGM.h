@@ -34,5 +34,5 @@ class DVAudioGM : public Object {
   std::set<std::string> once_;
 };
 
-// An effect, once; most are heard at this volume.
+// Plays an effect once, at the volume that most effects have.
 void playSound(const std::string& name, float volume = 0.7f);

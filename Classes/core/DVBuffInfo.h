@@ -57,8 +57,8 @@ class DVBuffInfo : public Object {
   int getBaseBuffTimeStatus() const { return timeLeft(BuffGroup::Base); }
   int getBuffTimesStatus(const std::string& group) const;  // "towerBuff", …
 
-  void userBuffInfo(const std::string& group,
-                    const std::string& item);  // an item was used: starts or extends
+  // An item has been used: the time of its group starts, or is extended.
+  void userBuffInfo(const std::string& group, const std::string& item);
 
 #define FACTOR(Name, group, key) \
   float get##Name() const { return factor(BuffGroup::group, Name##_); }

@@ -12,7 +12,7 @@
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 
-// Getter and member of the file.
+// The sections of "config.dat": name of the getter, and member of the file.
 #define CONFIG_SECTIONS(SECTION)                 \
   SECTION(EquipConfig, "equipment")              \
   SECTION(EquipPConfig, "equipmentP")            \

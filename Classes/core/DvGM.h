@@ -1,5 +1,5 @@
 // The state of the game in progress: which base is shown, the bodies, the battle mode, the target of the next
-// hop, logs, log-in and server settings, and flags that keep screens from acting twice. One object for the
+// trip, logs, log-in and server settings, and flags that keep screens from acting twice. One object for the
 // whole process.
 #pragma once
 
@@ -46,138 +46,138 @@ struct SwitchTime {
 // What the class holds, one line a property: type, name, first value. `endTrip` gives the ones under TRIP
 // their first value again; `init` does so with those under RESET too, leaves the ones under KEPT alone, and
 // makes the lists anew.
-#define DVGM_PROPERTIES(RESET, KEPT, TRIP, LIST)                                   \
-  /* Where the player is */                                                        \
-  RESET(bool, CurIsPlayer, true) /* the own base is the current body */            \
-  KEPT(tPlayerPlace, CurPlace, kPlaceNone)                                         \
-  TRIP(bool, IsAlliance, false)       /* the alliance base is the current place */ \
-  TRIP(bool, IsAllianceBattle, false) /* the alliance war map is */                \
-  TRIP(bool, isMyHome, true)          /* the own base's HUD is on screen */        \
-  KEPT(GameBackground*, GameBg, nullptr)                                           \
-  /* Tutorials */                                                                  \
-  RESET(bool, CurNewTask, false)                                                   \
-  KEPT(bool, InEquipTask, false)                                                   \
-  KEPT(int, CurTaskIndex, 0)                                                       \
-  /* The next hop */                                                               \
-  RESET(int, AtkUid, 0)                                                            \
-  RESET(int, AttackLevel, 0) /* 0 = another player's base */                       \
-  TRIP(bool, Visit, false)                                                         \
-  RESET(bool, IsBackHome, false)                                                   \
-  TRIP(int, Cid, 0) /* chapter and stage of the alliance instance */               \
-  TRIP(int, Sid, 0)                                                                \
-  KEPT(int, BattleId, 0)                                                           \
-  TRIP(bool, ReplayAgain, false) /* from the kept record, without a request */     \
-  /* The battle in progress */                                                     \
-  TRIP(int, IsRevenge, 0)                                                          \
-  TRIP(bool, IsAllianceRevenge, false)                                             \
-  TRIP(int, RevengeId, 0)                                                          \
-  TRIP(int, IsRevengeThrowSoldier, 0)                                              \
-  TRIP(int, FcNum, 0)                                                              \
-  KEPT(int, lastPlayerID, 0) /* the opponent skipped before any drop */            \
-  KEPT(bool, isEndBattle, false)                                                   \
-  TRIP(bool, isTouchAttack, false) /* an attack request is pending */              \
-  RESET(Point, alliencePoint, Point())                                             \
-  TRIP(bool, RankingBattle, false)                                                 \
-  TRIP(bool, Qualifying, false)                                                    \
-  KEPT(Json::Value, RankingResFix, 0)                                              \
-  RESET(int, RankingBattleScore, 0)                                                \
-  RESET(int, FRankingBattleScore, 0)                                               \
-  TRIP(bool, AdvanceBattle, false)                                                 \
-  TRIP(bool, IsArenaRanking, false)                                                \
-  TRIP(int, ArenaRankingstr, 0)                                                    \
-  TRIP(bool, IsAllianceFuBen, false)                                               \
-  TRIP(bool, IsExpendition, false)                                                 \
-  TRIP(bool, IsAllianceBattleField, false)                                         \
-  TRIP(bool, IsAllianceBattleFieldVisit, false)                                    \
-  TRIP(bool, IsWatcher, false)                                                     \
-  TRIP(bool, IsReplay, false)                                                      \
-  RESET(int, ReplayType, 0)                                                        \
-  RESET(float, resouseMultiple, 1.0f)                                              \
-  RESET(float, rankMultiple, 1.0f)                                                 \
-  RESET(float, rankPointFix, 1.6f)                                                 \
-  RESET(int, LandMineAtkHero, 1)                                                   \
-  KEPT(int, CommanderBattleXp, 0)                                                  \
-  KEPT(int, BattleXpVar, 0)                                                        \
-  KEPT(int, MaxBattleGetXp, 0)                                                     \
-  KEPT(int, BattledTimes, 0)                                                       \
-  RESET(int, BoxNum, 0)                                                            \
-  TRIP(int, BoxNumGhost, 0)                                                        \
-  TRIP(bool, IsboxActivities, false)                                               \
-  KEPT(int, ChestET, 0)                                                            \
-  TRIP(AllianceBattleBuildItem*, SelectAllianceItem, nullptr)                      \
-  /* Building the base */                                                          \
-  RESET(tBuildDirection, CurBuildDirection, kBuildAnywhere)                        \
-  KEPT(tWallChooseDirection, CurWallDirection, kWallAlongX)                        \
-  KEPT(tWallFlipDirection, CurWallFlipDirection, 0)                                \
-  KEPT(bool, BatchMove, false)                                                     \
-  KEPT(bool, OpenBatchMove, false)                                                 \
-  RESET(DVBuilding*, BuildingSpeedUp, nullptr)                                     \
-  RESET(DVBuilding*, lastBuilding, nullptr)                                        \
-  RESET(HeroModel*, HeroSpeedUp, nullptr)                                          \
-  RESET(bool, isSpeedOb, false)                                                    \
-  RESET(bool, isDrowLineMyHome, false)                                             \
-  RESET(bool, isDrowLinePlayerHome, false)                                         \
-  KEPT(bool, RepeatCheck, false) /* an overlap has been reported */                \
-  KEPT(bool, AutoMove, false)                                                      \
-  RESET(int, NumSoilder, 0) /* tombstones */                                       \
-  RESET(int, HeroMaxLevel, 0)                                                      \
-  KEPT(int, CommandCenterMaxLv, 0)                                                 \
-  LIST(std::vector<RefPtr<Node>>, ArrayTomSprite)                                  \
-  LIST(std::vector<RefPtr<DVFarmer>>, Farmers)                                     \
-  LIST(std::vector<RefPtr<DVFarmer>>, Hfarmers)                                    \
-  LIST(std::vector<RefPtr<DVFarmer>>, H2farmers)                                   \
-  LIST(std::vector<std::string>, CollectAllData)                                   \
-  /* Screens */                                                                    \
-  RESET(bool, IsSmithToShop, false)                                                \
-  RESET(int, SmithType, 2)                                                         \
-  RESET(bool, IsTowerPmToSmith, false)                                             \
-  KEPT(bool, IsSmithToVip, false)                                                  \
-  RESET(bool, HasAnotherMenuWorking, false) /* a button is held */                 \
-  KEPT(bool, IsCreate, false)                                                      \
-  LIST(TaskTips, TaskTipsDic) /* where a task leads to */                          \
-  RESET(int, MsgCount, 0)                                                          \
-  KEPT(int, NoticeCount, 0)                                                        \
-  KEPT(Json::Value, ShopMsgJson, 0)                                                \
-  RESET(int, VipRewardTag, 0)                                                      \
-  LIST(std::vector<std::string>, ReportKeys)                                       \
-  KEPT(Json::Value, ReportValue, Json::Value())                                    \
-  LIST(std::vector<std::string>, DfReportKeys)                                     \
-  KEPT(Json::Value, DfReportValue, Json::Value())                                  \
-  RESET(bool, HaveNewBattleReport, false)                                          \
-  KEPT(Json::Value, Notice, Json::Value())                                         \
-  KEPT(Json::Value, ActiveNotice, Json::Value())                                   \
-  KEPT(Json::Value, RecruitHeroLimit, Json::Value())                               \
-  KEPT(Json::Value, NewSpeedUp, Json::Value())                                     \
-  KEPT(Json::Value, AllianceBuffInfo, Json::Value())                               \
-  KEPT(int, lastShareTime, 0)                                                      \
-  RESET(int, EditAllianceTime, 0)                                                  \
-  /* Log-in, device, friends */                                                    \
-  KEPT(bool, IfLogin, true) /* the next user-info request is a fresh log-in */     \
-  KEPT(int, FirstLoginLevel, 0)                                                    \
-  RESET(bool, IsFirstLogin, false)                                                 \
-  RESET(int, IsHadLogIn, 0)                                                        \
-  RESET(bool, isGetChat, true)                                                     \
-  RESET(std::string, UsingLanguange, "")                                           \
-  KEPT(int, GameIdNeedToBind, 0)                                                   \
-  KEPT(std::string, Android_package_name, "")                                      \
-  KEPT(std::string, Udid, "")                                                      \
-  KEPT(std::string, ServerId, "")                                                  \
-  KEPT(Json::Value, ServerInfo, Json::Value())                                     \
-  KEPT(std::string, ServerUrl, "")                                                 \
-  KEPT(std::string, ChatUrl, "")                                                   \
-  KEPT(SwitchTime, SwitchTimeOut, SwitchTime())                                    \
-  KEPT(int, SwitchServerTimeOut, 0)                                                \
-  KEPT(Json::Value, Friends, Json::Value())                                        \
-  KEPT(Json::Value, NotInstalledFriends, Json::Value())                            \
-  KEPT(Json::Value, NotInstalledFriendsId, Json::Value())                          \
-  KEPT(Json::Value, ExitdList, Json::Value())                                      \
-  KEPT(Json::Value, InvitedList, Json::Value())                                    \
-  KEPT(int, InvitedNum, 0)                                                         \
-  KEPT(int, MVInviteState, 0)                                                      \
-  /* Nobody asks for these yet */                                                  \
-  KEPT(std::string, PushUserId, "")                                                \
-  RESET(std::string, ItoderID, "")                                                 \
-  KEPT(std::vector<RefPtr<Object>>, ChatData, {})                                  \
+#define DVGM_PROPERTIES(RESET, KEPT, TRIP, LIST)                                               \
+  /* Where the player is */                                                                    \
+  RESET(bool, CurIsPlayer, true) /* the own base is the current body */                        \
+  KEPT(tPlayerPlace, CurPlace, kPlaceNone)                                                     \
+  TRIP(bool, IsAlliance, false)       /* the alliance base is the current place */             \
+  TRIP(bool, IsAllianceBattle, false) /* the alliance war map is the current place */          \
+  TRIP(bool, isMyHome, true)          /* the own base's HUD is on screen */                    \
+  KEPT(GameBackground*, GameBg, nullptr)                                                       \
+  /* Tutorials */                                                                              \
+  RESET(bool, CurNewTask, false)                                                               \
+  KEPT(bool, InEquipTask, false)                                                               \
+  KEPT(int, CurTaskIndex, 0)                                                                   \
+  /* The next trip */                                                                          \
+  RESET(int, AtkUid, 0)                                                                        \
+  RESET(int, AttackLevel, 0) /* 0 = another player's base */                                   \
+  TRIP(bool, Visit, false)                                                                     \
+  RESET(bool, IsBackHome, false)                                                               \
+  TRIP(int, Cid, 0) /* chapter and stage of the alliance instance */                           \
+  TRIP(int, Sid, 0)                                                                            \
+  KEPT(int, BattleId, 0)                                                                       \
+  TRIP(bool, ReplayAgain, false) /* the kept record is shown again, without a request */       \
+  /* The battle in progress */                                                                 \
+  TRIP(int, IsRevenge, 0)                                                                      \
+  TRIP(bool, IsAllianceRevenge, false)                                                         \
+  TRIP(int, RevengeId, 0)                                                                      \
+  TRIP(int, IsRevengeThrowSoldier, 0)                                                          \
+  TRIP(int, FcNum, 0)                                                                          \
+  KEPT(int, lastPlayerID, 0) /* the opponent skipped before any drop */                        \
+  KEPT(bool, isEndBattle, false)                                                               \
+  TRIP(bool, isTouchAttack, false) /* an attack request is pending */                          \
+  RESET(Point, alliencePoint, Point())                                                         \
+  TRIP(bool, RankingBattle, false)                                                             \
+  TRIP(bool, Qualifying, false)                                                                \
+  KEPT(Json::Value, RankingResFix, 0)                                                          \
+  RESET(int, RankingBattleScore, 0)                                                            \
+  RESET(int, FRankingBattleScore, 0)                                                           \
+  TRIP(bool, AdvanceBattle, false)                                                             \
+  TRIP(bool, IsArenaRanking, false)                                                            \
+  TRIP(int, ArenaRankingstr, 0)                                                                \
+  TRIP(bool, IsAllianceFuBen, false)                                                           \
+  TRIP(bool, IsExpendition, false)                                                             \
+  TRIP(bool, IsAllianceBattleField, false)                                                     \
+  TRIP(bool, IsAllianceBattleFieldVisit, false)                                                \
+  TRIP(bool, IsWatcher, false)                                                                 \
+  TRIP(bool, IsReplay, false) /* only set: CommandUI::getIsReplay() tells */                   \
+  RESET(int, ReplayType, 0)                                                                    \
+  RESET(float, resouseMultiple, 1.0f)                                                          \
+  RESET(float, rankMultiple, 1.0f)                                                             \
+  RESET(float, rankPointFix, 1.6f)                                                             \
+  RESET(int, LandMineAtkHero, 1)                                                               \
+  KEPT(int, CommanderBattleXp, 0)                                                              \
+  KEPT(int, BattleXpVar, 0)                                                                    \
+  KEPT(int, MaxBattleGetXp, 0)                                                                 \
+  KEPT(int, BattledTimes, 0)                                                                   \
+  RESET(int, BoxNum, 0)                                                                        \
+  TRIP(int, BoxNumGhost, 0)                                                                    \
+  TRIP(bool, IsboxActivities, false)                                                           \
+  KEPT(int, ChestET, 0)                                                                        \
+  TRIP(AllianceBattleBuildItem*, SelectAllianceItem, nullptr)                                  \
+  /* Building the base */                                                                      \
+  RESET(tBuildDirection, CurBuildDirection, kBuildAnywhere)                                    \
+  KEPT(tWallChooseDirection, CurWallDirection, kWallAlongX) /* only set: the next one tells */ \
+  KEPT(tWallFlipDirection, CurWallFlipDirection, 0)                                            \
+  KEPT(bool, BatchMove, false)                                                                 \
+  KEPT(bool, OpenBatchMove, false)                                                             \
+  RESET(DVBuilding*, BuildingSpeedUp, nullptr)                                                 \
+  RESET(DVBuilding*, lastBuilding, nullptr)                                                    \
+  RESET(HeroModel*, HeroSpeedUp, nullptr)                                                      \
+  RESET(bool, isSpeedOb, false)                                                                \
+  RESET(bool, isDrowLineMyHome, false)                                                         \
+  RESET(bool, isDrowLinePlayerHome, false)                                                     \
+  KEPT(bool, RepeatCheck, false) /* an overlap has been reported */                            \
+  KEPT(bool, AutoMove, false)                                                                  \
+  RESET(int, NumSoilder, 0) /* tombstones */                                                   \
+  RESET(int, HeroMaxLevel, 0)                                                                  \
+  KEPT(int, CommandCenterMaxLv, 0)                                                             \
+  LIST(std::vector<RefPtr<Node>>, ArrayTomSprite)                                              \
+  LIST(std::vector<RefPtr<DVFarmer>>, Farmers)                                                 \
+  LIST(std::vector<RefPtr<DVFarmer>>, Hfarmers)                                                \
+  LIST(std::vector<RefPtr<DVFarmer>>, H2farmers)                                               \
+  LIST(std::vector<std::string>, CollectAllData)                                               \
+  /* Screens */                                                                                \
+  RESET(bool, IsSmithToShop, false)                                                            \
+  RESET(int, SmithType, 2)                                                                     \
+  RESET(bool, IsTowerPmToSmith, false)                                                         \
+  KEPT(bool, IsSmithToVip, false)                                                              \
+  RESET(bool, HasAnotherMenuWorking, false) /* a button is held */                             \
+  KEPT(bool, IsCreate, false)                                                                  \
+  LIST(TaskTips, TaskTipsDic) /* where a task leads to */                                      \
+  RESET(int, MsgCount, 0)                                                                      \
+  KEPT(int, NoticeCount, 0)                                                                    \
+  KEPT(Json::Value, ShopMsgJson, 0)                                                            \
+  RESET(int, VipRewardTag, 0)                                                                  \
+  LIST(std::vector<std::string>, ReportKeys)                                                   \
+  KEPT(Json::Value, ReportValue, Json::Value())                                                \
+  LIST(std::vector<std::string>, DfReportKeys)                                                 \
+  KEPT(Json::Value, DfReportValue, Json::Value())                                              \
+  RESET(bool, HaveNewBattleReport, false)                                                      \
+  KEPT(Json::Value, Notice, Json::Value())                                                     \
+  KEPT(Json::Value, ActiveNotice, Json::Value())                                               \
+  KEPT(Json::Value, RecruitHeroLimit, Json::Value())                                           \
+  KEPT(Json::Value, NewSpeedUp, Json::Value())                                                 \
+  KEPT(Json::Value, AllianceBuffInfo, Json::Value())                                           \
+  KEPT(int, lastShareTime, 0)                                                                  \
+  RESET(int, EditAllianceTime, 0)                                                              \
+  /* Log-in, device, friends */                                                                \
+  KEPT(bool, IfLogin, true) /* the next user-info request is a fresh log-in */                 \
+  KEPT(int, FirstLoginLevel, 0)                                                                \
+  RESET(bool, IsFirstLogin, false)                                                             \
+  RESET(int, IsHadLogIn, 0)                                                                    \
+  RESET(bool, isGetChat, true)                                                                 \
+  RESET(std::string, UsingLanguange, "")                                                       \
+  KEPT(int, GameIdNeedToBind, 0)                                                               \
+  KEPT(std::string, Android_package_name, "")                                                  \
+  KEPT(std::string, Udid, "")                                                                  \
+  KEPT(std::string, ServerId, "")                                                              \
+  KEPT(Json::Value, ServerInfo, Json::Value())                                                 \
+  KEPT(std::string, ServerUrl, "") /* only set: requests go to ServerSettings::apiHost */      \
+  KEPT(std::string, ChatUrl, "")   /* only set: the chat uses ServerSettings::chatHost */      \
+  KEPT(SwitchTime, SwitchTimeOut, SwitchTime())                                                \
+  KEPT(int, SwitchServerTimeOut, 0)                                                            \
+  KEPT(Json::Value, Friends, Json::Value())                                                    \
+  KEPT(Json::Value, NotInstalledFriends, Json::Value())                                        \
+  KEPT(Json::Value, NotInstalledFriendsId, Json::Value())                                      \
+  KEPT(Json::Value, ExitdList, Json::Value())                                                  \
+  KEPT(Json::Value, InvitedList, Json::Value())                                                \
+  KEPT(int, InvitedNum, 0)                                                                     \
+  KEPT(int, MVInviteState, 0)                                                                  \
+  /* Nobody asks for these yet */                                                              \
+  KEPT(std::string, PushUserId, "")                                                            \
+  RESET(std::string, ItoderID, "")                                                             \
+  KEPT(std::vector<RefPtr<Object>>, ChatData, {})                                              \
   RESET(int, contry, 0)
 
 class DvGM : public Node {
@@ -215,7 +215,7 @@ class DvGM : public Node {
   DVBuilding* getLightBuilding() const;  // the selected building
   void setLightBuilding(DVBuilding* building);
 
-  // In-game friends; opening the page, the achievement and the list go together.
+  // In-game friends. Setting them also refreshes the friends page and the achievement.
   const Json::Value& getFriendsInfo() const { return friendsInfo_; }
   void setFriendsInfo(const Json::Value& friends);
   const Json::Value& getallianceInfoMessage() const { return allianceMessages_; }
@@ -225,12 +225,12 @@ class DvGM : public Node {
   void showTipsToCurScene(const std::string& text, bool goodNews = false);
   void showTipsToNode(const std::string& text, Node* node, bool goodNews = false);
 
-  // --- Hops: a closing door over a picture of the old scene
+  // --- Trips to another base: a door closes over a picture of the old scene
   void gotoGhostHouseByFid(int fid, bool visit, int attackLevel, int chapter, int stage);
   void getReplayDataWithFidAndBattleId(int fid, int battleId);
   void backHome();
-  // What kind of battle or visit it was goes with it: on every way home, at every reload, and when a search
-  // from home comes to nothing.
+  // Forgets what kind of battle or visit the trip was. Called on every way home, at every reload, and when a
+  // search from home finds no opponent.
   void endTrip();
 
   // --- Spending: false when it can't be paid, after telling the player

@@ -4,7 +4,8 @@
 int goldForShortfall(int amount);      // of ra or rb
 int goldForRareShortfall(int amount);  // of rc
 inline int goldForResource(int amount) { return amount == 0 ? 0 : goldForShortfall(amount); }
-int goldForWalls(float ra, int capacity);  // all at once: the more the storages hold, the cheaper
+// For raising many walls at once: the more the storages hold, the cheaper.
+int goldForWalls(float ra, int capacity);
 
 int goldForTime(int seconds);
 int goldForBuildSpeedUp(int seconds);  // the last minutes are free with a VIP level

@@ -24,7 +24,7 @@ class I18N : public Object {
   const Json::Value& getLocal() const { return table_; }
   virtual std::string getCurLanguage() const { return language_; }
   virtual void setCurLanguage(std::string language) { language_ = language; }
-  std::string getCurLanguageFile();  // and makes its language the current one
+  std::string getCurLanguageFile();  // also makes the language of that file the current one
   void reloadData();
   std::string getCurLocalFnt() const;
 

@@ -41,8 +41,8 @@ void readVip(NetAccount& account, const Json::Value& vip) {
 
 void post(const char* name) { Notifications::shared().post(name); }
 
-// What a full storage loses depends on what came before. The orders, which the server hears of late, must not
-// come after it.
+// What does not fit into the storages is lost, and how much that is depends on what was spent before. So the
+// server is first told of the training orders that still wait to be sent.
 void sendWaitingOrders(const NetAccount* account) {
   const DVBuildingSystem* buildings = account == ownAccount() ? currentBuildingSystem(true) : nullptr;
   if (!buildings) return;

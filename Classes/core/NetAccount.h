@@ -37,7 +37,7 @@ class NetAccount : public Object {
   PROPERTY(int, BattleCost, 0)
   PROPERTY(int, BuyGoldCoins, 0)
   PROPERTY(int, UsingMapId, 0)
-  PROPERTY(std::vector<int>, OwnMapIds, {})
+  PROPERTY(std::vector<int>, OwnMapIds, {})  // not in use: the maps are in OwnMapIdsArray
   PROPERTY(std::vector<int>, OwnMapIdsArray, {})
   PROPERTY(int, AllianceCtv, 0)
   PROPERTY(int, AllianceCsv, 0)
@@ -83,8 +83,8 @@ class NetAccount : public Object {
   void addBuyGoldCoins(int gold);         // the VIP level rises with it
   void buyGoldSuccessWithType(int type);  // 0 is the month card, 1 the pack "g0", 2 "g1", …
   void addMapToOwerMap(int id);
-  void removeLevel();  // of the level-up presentation; its last step, `tip`, has nothing to do
-  void tip() {}
+  void removeLevel();  // ends the level-up presentation
+  void tip() {}        // the presentation's last step, which has nothing to do
 };
 
 // The account that a base holds.

@@ -37,7 +37,7 @@ void raiseBuildingLimits() {
   base->calculateSpecialParamWithCatogory("house");
 }
 
-// Each spends the bonus that it reports.
+// These two answer whether a purchase earns a bonus, and count that bonus as used.
 bool takeFirstDouble() {
   if (!json::boolAt(DvConfig::shared()->getActiveConfig(), "a5", "firstDouble")) return false;
   updateActiveConfig([](Json::Value& config) { json::into(config, "a5", "firstDouble") = false; });

@@ -4,8 +4,8 @@
 namespace notice {
 
 inline constexpr const char* kStopHeroRepair = "stopHeroRepairTimer";  // the base that is shown is being left
-inline constexpr const char* kHeroRepaired =
-    "HeroRepairComplete";  // with the id of the next in repair, if any
+// With the id of the hero who is repaired next, if any.
+inline constexpr const char* kHeroRepaired = "HeroRepairComplete";
 inline constexpr const char* kStockChanged = "RefreshStorageAnim";  // a resource or its cap
 inline constexpr const char* kHousingChanged = "LsPop";             // the troops, or the room for them
 inline constexpr const char* kMissileRoomChanged = "LsPopMissileBase";

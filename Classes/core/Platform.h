@@ -25,7 +25,7 @@ class Platform : public Object {
   void inviteFriends();
   void getFriendsInfo();
   bool needsAccountBinding() const;  // the edition does not bind the account by itself
-  void enterSNS();                   // its community or account screen
+  void enterSNS();                   // opens the edition's community or account screen
 
   void deleteAccount();
   void payGold(int product);  // its place in kProductKeys; the store calls back when it is paid

@@ -1,4 +1,4 @@
-// The engine's words are the game's everyday words.
+// Lets the game use the engine's names without `engine::`.
 #pragma once
 
 namespace engine {}

@@ -5,7 +5,7 @@
 #include <climits>
 #include <cstdint>
 
-// Ends at the limits instead of running over them.
+// A sum that stops at the limits of an int instead of overflowing.
 inline int addClamped(int64_t a, int64_t b) {
   return static_cast<int>(std::clamp<int64_t>(a + b, INT_MIN, INT_MAX));
 }

@@ -11,20 +11,21 @@ class NetAccount;
 enum class Resource { ra, rb, rc };
 inline constexpr Resource kResources[] = {Resource::ra, Resource::rb, Resource::rc};
 
-inline constexpr int kHeadquartersStore = 2000;  // of metal and of oil, before any storage; all can be taken
+// What the headquarters hold of metal, and as much of oil, without any storage. Attackers can take all of it.
+inline constexpr int kHeadquartersStore = 2000;
 
 const char* keyOf(Resource resource);  // "ra": in replies and tables, and of its name's text
 std::optional<Resource> resourceNamed(const std::string& key);
 const char* iconOf(Resource resource);  // a frame of the HUD's sheet
 
-// Of an account; without one there is nothing, and nothing changes.
+// Without an account the stock and the capacity are 0, and nothing changes.
 int stockOf(const NetAccount* account, Resource resource);
 int capacityOf(const NetAccount* account, Resource resource);
 void setStock(NetAccount* account, Resource resource, int amount);
 void addStock(NetAccount* account, Resource resource, int amount);
 void setCapacity(NetAccount* account, Resource resource, int amount);
 
-// An amount of each. Sums end at the limits of an int.
+// An amount of each resource. Sums end at the limits of an int.
 struct Resources {
   int ra = 0, rb = 0, rc = 0;
 

@@ -11,7 +11,7 @@ inline constexpr const char* kBuildingNames = "showBuildingName";  // while the 
 inline constexpr const char* kReplayHint = "showbattlereportTip";  // still to be shown
 inline constexpr const char* kRenameHintSeen = "showRenameTip";
 inline constexpr const char* kRated = "gotoAppstore";
-inline constexpr const char* kBindPromptLevel =
-    "BindAccountLevel";  // of the headquarters, at which a guest is asked next
+// The level of the headquarters at which a guest is next asked to bind his account.
+inline constexpr const char* kBindPromptLevel = "BindAccountLevel";
 
 }  // namespace setting

@@ -10,6 +10,6 @@ std::string shortDurationText(int seconds);  // the first two of those parts
 std::string formatClock(int seconds);        // of a battle: "1:35", "1:5"
 std::string agoText(int seconds);  // "1d03h5m": never seconds, and at least a minute; "0" for nothing
 
-// Of a moment on the server's clock, in the phone's time zone.
+// The date of a second on the server's clock, in the phone's time zone.
 std::string monthDay(int time, char joint = '.');  // "3.14"
 std::string dateAndTime(int time);                 // "03/14 08:09"

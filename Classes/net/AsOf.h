@@ -1,6 +1,6 @@
-// While one stands, serverTime() is the second at which something ended that nobody saw end: what follows
-// from it begins there, and not when the game finds out. One that is still to come counts as now, and so does
-// 0.
+// While an AsOf exists, serverTime() answers its second instead of the present one. When the game finds out
+// that something has ended a while ago, what follows from it begins at that second: const AsOf end(endTime).
+// For 0 and for a second that is still to come, serverTime() stays as it is.
 #pragma once
 
 #include <climits>

@@ -98,7 +98,7 @@ void warMapChanged(NetAPI*, const Json::Value& reply) {
   if (map && DvGM::shared()->getIsAllianceBattle()) map->refreshwithJson(reply);
 }
 
-// He comes also when the window that asked for him has closed.
+// The new hero is also shown when the window that asked for him has closed.
 template <class Window>
 std::function<void(NetAPI*, const Json::Value&)> newHero(void (Window::*show)(const Json::Value&)) {
   return [show](NetAPI*, const Json::Value& reply) {
@@ -107,7 +107,7 @@ std::function<void(NetAPI*, const Json::Value&)> newHero(void (Window::*show)(co
   };
 }
 
-// Only when "d"."flag" says that it worked.
+// Calls the handler only when "d"."flag" says that the request has worked.
 std::function<void(NetAPI*, const Json::Value&)> ifDone(void (NetAPI::*handle)(const Json::Value&)) {
   return [handle](NetAPI* api, const Json::Value& reply) {
     if (json::boolAt(reply, "d", "flag")) (api->*handle)(reply);
@@ -228,7 +228,7 @@ void leaveContest() {
 
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
-// Not when it took long, or was asked for before the phone slept.
+// A reply tells the time unless it took long, or was asked for before the phone slept.
 bool tellsTheTime(const HttpResponse& response) {
   constexpr double kFresh = 10;
   const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
@@ -237,7 +237,7 @@ bool tellsTheTime(const HttpResponse& response) {
   return response.age <= kFresh && !sleptSince;
 }
 
-// From the first drop until the server has answered its end: nothing of it may be cut off.
+// A battle runs from the first drop until the server has answered its end. No dialog may cut it off.
 bool battleRuns() {
   return CommandUI::shareInstance() && CommandUI::getBattleStarted() && !CommandUI::getIsReplay() &&
          (!DvGM::shared()->getisEndBattle() || HttpClient::shared().awaited());
@@ -263,12 +263,12 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   log("response: %s, %zu bytes", json::textAt(reply, "s", "u", "action").c_str(), response.body.size());
   if (!readable) {
     warn("============ json parse error in json in http response");
-    // Once: a server that answers nothing readable would not read this either, and so on for ever.
+    // Reported only once: if the answer to the report cannot be read either, this would go on for ever.
     if (!std::exchange(errorLogSent_, true)) sendErrorLog("JsonError", encodeUtf8(decodeUtf8(response.body)));
   } else {
     errorLogSent_ = false;
   }
-  // The first log-in has no clock yet; the next status puts it right.
+  // The first log-in takes any time, as there is no clock yet; the next status puts it right.
   if (reply.isObject() && !tellsTheTime(response) && !DvGM::shared()->getIfLogin()) reply.removeMember("t");
   examine(reply);
 }
@@ -278,8 +278,8 @@ void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& r
   if (Director::shared().paused()) return;
   const bool lost = isLost(response);
   const Loss loss = lossOf(action);
-  // In a place the next request will do. Behind the loading picture or a closed door there is none: without
-  // this answer the player would wait for ever.
+  // The lost answer was the place to go to. From where he is, the player can ask again, but not from behind
+  // the loading picture or a closed door: there he would wait for ever.
   const DVLoadingDoor* door = DVLoadingDoor::waiting();
   const bool shutIn = door && door->parent() == Director::shared().upcoming();
   if (loss == Loss::Stuck && (shutIn || loggingIn_))

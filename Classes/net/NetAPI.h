@@ -20,7 +20,8 @@ class NetAPI : public NetOperations, public ChatOperations {
   void onHttpRequestCompleted(const HttpResponse& response) override;
   void onRequestCompleted(const std::string& action, const HttpResponse& response) override;
   void ErrorDialog(const std::string& text);
-  // Stands still behind a dialog whose only way out is a fresh start. An empty text leaves the dialog's own.
+  // Stops the game behind a dialog whose only way out is a fresh start. For an empty text the dialog has its
+  // own.
   void haltGame(const std::string& text, int z);
 
   // --- Log-in, clock, heartbeat, idle players
@@ -107,7 +108,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   void initReportListData(const Json::Value& reply);
   void reportCallBack(const Json::Value& reply);
   void deleteAccountCallBack(const Json::Value& reply);
-  // The members of an object without its lists and nulls, also further down.
+  // A copy of an object without its lists and nulls, at every depth.
   static Json::Value jsonToDictionary(const Json::Value& value);
 
  private:
@@ -118,7 +119,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   int lastStatusTime_ = 0;
   bool loggingIn_ = false;     // the base waits for its log-in's answer
   bool apart_ = false;         // the server may not know of all that has happened here: a new log-in is due
-  bool errorLogSent_ = false;  // and no reply has been readable since
+  bool errorLogSent_ = false;  // an unreadable reply has been reported, and none could be read since
   std::string ucOrderId_, ucPaidOrderId_;
   bool ucPayPending_ = false;
 };

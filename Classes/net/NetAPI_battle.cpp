@@ -91,14 +91,14 @@ void NetAPI::intoPlayer(const Json::Value& reply) {
   if (awaited && !found) toast(revenge ? "lackallianceorderplayer" : "lackoderPlayer");
   if (!found || id <= kLastReservedId) return endSearch();
 
-  // The server has taken its price, wherever the player is by now.
+  // The server has taken the price of the search, wherever the player is by now.
   if (NetAccount* account = ownAccount())
     account->setRaUI(addClamped(account->getRa(), -static_cast<int64_t>(account->getBattleCost())), false);
   if (!awaited) return;
   hideSearch();
   if (game->getlastPlayerID() != 0) exitBattleWithoutThrowSoldier();
   if (PlayerBody* base = game->getPlayer()) base->clearChosenSoldiers();
-  // Not before: until here the player was where he had searched, in whatever mode.
+  // The modes change only now: until here the player was still where he had begun the search.
   game->setRankingBattle(contest);
   game->setQualifying(false);
   game->setIsAllianceRevenge(revenge);

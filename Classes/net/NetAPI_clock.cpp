@@ -63,7 +63,7 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   }
   setLastScreenActionTime(now);
   setlastMoveMapTime(now);
-  // Before the base takes the reply: it stops the clock where nobody may play.
+  // The clock starts before the base takes the reply, as the base stops it again when nobody may play.
   Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1);
   base->getUserInfoEnd(reply);
   game->getFarmers().clear();
@@ -95,7 +95,7 @@ void NetAPI::handleStatus(const Json::Value& reply) {
   if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setTimeStamp(static_cast<int>(now));
   NetAccount* account = ownAccount();
   if (!account) return;
-  // Raises come with the replies to what earned them.
+  // Only lower values are taken: gains come with the replies to what earned them.
   const Json::Value& user = json::at(reply, "s", "u");
   if (json::has(user, "xp") && json::intAt(user, "xp") < account->getXp())
     account->setXp(json::intAt(user, "xp"));
@@ -104,7 +104,7 @@ void NetAPI::handleStatus(const Json::Value& reply) {
     account->setVipLevel(json::intAt(data, "vip", "level"));
 }
 
-// At once: whatever runs in the next frame must not take the second of leaving for the present.
+// Sets the clock at once: what runs in the next frame must not take the second of leaving for the present.
 void NetAPI::checkTimeOut() {
   if (getTimeStamp() == 0) return;  // nobody is logged in
   const SwitchTime left = DvGM::shared()->getSwitchTimeOut();

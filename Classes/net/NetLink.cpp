@@ -18,7 +18,7 @@ namespace {
 
 constexpr std::string_view kLogIn = "init.getUserinfo";
 
-// The player waits for the answer.
+// While these are under way, the busy mark is shown: the player waits for the answer.
 constexpr std::string_view indicatorActions[] = {
     "fun.getPRankInfo",  "alliance.initAlliance", "alliance.getAllianceInfo",
     "fun.getARankInfo",  "fun.getFriends",        "fun.getRankingfaceInfo",
@@ -86,7 +86,7 @@ Json::Value NetLink::requestWith(const char* action, Json::Value& request, bool 
   return messageToServerWithParams(request, action, sync);
 }
 
-// Adds the envelope and writes the body: the document, and but for the log-in its signature and number.
+// Adds the envelope and writes the body: the document and, except for the log-in, its signature and number.
 std::string NetLink::seal(Json::Value& request, const std::string& action) {
   const bool logsIn = action == kLogIn;
   request["ts"] = logsIn && DvGM::shared()->getIfLogin() ? 0 : getLoginStamp();

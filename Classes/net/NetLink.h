@@ -23,7 +23,7 @@ class NetLink : public Object {
   PROPERTY(int, LoginStamp, 0)            // server second of this log-in
   PROPERTY(int, TimeStamp, 0)             // the server's clock, in seconds
   PROPERTY(int, LastScreenActionTime, 0)  // of the player's last touch
-  PROPERTY(int, lastMoveMapTime, 0)
+  PROPERTY(int, lastMoveMapTime, 0)       // only set: the idle check goes by LastScreenActionTime
   PROPERTY(int, ScriptRequestHandler, 0)  // kept script function for replies without a handler here; 0 = none
 
   const std::string& getUserPid() const { return userPid_; }
@@ -46,7 +46,7 @@ class NetLink : public Object {
   int checkNetwork() const { return 1; }
 
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
-  // The same for a request of the game itself, whose loss concerns the player.
+  // The same for a request of the game itself: when it is lost, the player may have to know.
   virtual void onRequestCompleted(const std::string& action, const HttpResponse& response) = 0;
 
  protected:

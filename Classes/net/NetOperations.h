@@ -178,7 +178,7 @@ class NetOperations : public NetLink {
   void allianceBattleSignUp();
   void getAllianceBattle();
   void refreshAllianceBattle();
-  // As above, while the alliance war is on.
+  // As sendDonateBastion, while the alliance war is on.
   void contributeAllianceSoldier(const Json::Value& troops, int member);
   void getAllianceBattleByeReward();
   void getAllianceBattleReport();

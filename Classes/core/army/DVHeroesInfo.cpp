@@ -122,7 +122,7 @@ void DVHeroesInfo::addBar(DVBuilding* place) {
   mapTips()->progressTimerByNode(place, "herorepair", place->getProgressPoint());
 }
 
-// Goes on from the second at which the server began. A hall that is being built on keeps its own bar.
+// Goes on with a repair that had begun before the log-in. A hall that is being built on keeps its own bar.
 void DVHeroesInfo::resumeRepair(HeroModel* hero) {
   repairing_ = hero;
   if (DVBuilding* place = ownHall()) {
@@ -134,7 +134,7 @@ void DVHeroesInfo::resumeRepair(HeroModel* hero) {
 
 void DVHeroesInfo::repaireHero(HeroModel* hero) {
   if (!hero || repairing_.get() == hero) return;
-  if (repairing_) repairing_->setRepairTime(0);  // stays where the last step left it
+  if (repairing_) repairing_->setRepairTime(0);  // his life stays where the last step left it
   repairing_ = hero;
   hero->setRepairTime(serverTime());
   if (DVBuilding* place = ownHall()) {

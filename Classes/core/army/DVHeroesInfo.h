@@ -22,8 +22,8 @@ class DVHeroesInfo : public Object {
   ~DVHeroesInfo() override;
   bool init(const Json::Value& record, const std::string& category);
 
-  PROPERTY(bool, IsMine, true)
-  virtual Heroes& getMyHeroes() { return heroes_; }                    // by id
+  PROPERTY(bool, IsMine, true)                       // only set: each hero's BelongIsPlayer tells
+  virtual Heroes& getMyHeroes() { return heroes_; }  // by id
   virtual const HeroList& getMyHeroesSort() const { return sorted_; }  // without the hall's hero
   virtual HeroModel* getRepairingModel() const { return repairing_; }
 

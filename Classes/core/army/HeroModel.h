@@ -23,13 +23,13 @@ enum kHeroStType {
   kHeroStGeneral = 4
 };
 
-// Levels that are reached at totals from a table.
+// A level that rises when a growing total reaches the next number of a table.
 struct StepLevel {
   int total = 0, level = 0;
   int inLevel = 0, span = 0;  // gathered within the level, and how much it takes
   int next = 0;               // total at which the next level is reached; -1 at the top
 
-  void place(const Json::Value& totals, int top);  // after loading total and level
+  void place(const Json::Value& totals, int top);  // finds the rest when total and level have been loaded
   // Returns the levels gained.
   int add(int amount, const Json::Value& totals, int top, const std::function<void()>& eachLevel = nullptr);
 };
@@ -41,7 +41,7 @@ class HeroModel : public Object {
   virtual bool init(const Json::Value& record, const std::string& key, const std::string& category);
   virtual bool initNew(const std::string& category);
 
-  PROPERTY(bool, BelongIsPlayer, true)  // whose buffs count
+  PROPERTY(bool, BelongIsPlayer, true)  // whether he has the own buffs or the other base's
   PROPERTY(int, RepairTime, 0)          // server second at which the repair period began; 0 = none
   PROPERTY(int, UpgradeSt, 0)           // server second at which the level-up began; 0 = none
   PROPERTY(int, HeroP, 0)               // grade
@@ -99,7 +99,7 @@ class HeroModel : public Object {
   int getRepairLeftTime() const;
 
   // --- Level-up
-  int getUpgradeLeftTime() const;  // may be below 0: the caller finishes it then
+  int getUpgradeLeftTime() const;  // below 0 when it is over: the caller finishes the level-up
   void upgradeHeroLevel();
 
   // --- The commander: attack, defence, help, critical
@@ -158,7 +158,7 @@ class HeroModel : public Object {
   void readCommanderType();
   void setUpTimes(int line, int times);
 
-  const Json::Value* typeRow_ = &json::kNull;  // of the tables
+  const Json::Value* typeRow_ = &json::kNull;  // the row of his type in the hero tables
   std::string key_, category_, type_, skillTarget_;
   kHeroStType status_ = kHeroStNone;
   int level_ = 0;

@@ -112,7 +112,7 @@ bool SoldierModel::initNew(const std::string& typeName) {
   return true;
 }
 
-// The limits are a level's own; what the called units are worth stands in the first level's row.
+// How many units can be called up depends on the level; how strong they are stands in the first level's row.
 void SoldierModel::readSummons(const Json::Value& row) {
   if (std::find(std::begin(kSummoners), std::end(kSummoners), typeName_) == std::end(kSummoners)) return;
   setSummonCollDownTime(json::intAt(row, "summonTime"));

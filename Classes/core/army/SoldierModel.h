@@ -108,7 +108,7 @@ class SoldierModel : public Object {
   int getValue(const std::string& attribute) const;
   int getNextValue(const std::string& attribute) const;
   int calculateMaxParamWithNameAndType(const std::string& key) const;  // "d", "db" (a second), "df", "l", "s"
-  // What the first so many levels add to an attribute, by the row of an aptitude.
+  // What that many levels add to an attribute. The row is that of the attribute's aptitude.
   static int sumGains(const Json::Value& aptitudeRow, int levels);
   int perSecond(int damage) const;  // of one hit
   int getNeedResure() const { return needResure_; }

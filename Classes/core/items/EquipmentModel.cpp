@@ -76,7 +76,7 @@ void EquipmentModel::updateNextEquip() {
     return;
   }
   if (!next_) next_ = RefPtr<EquipmentModel>::adopt(new EquipmentModel);
-  const Json::Value* row;  // that the next step leads to
+  const Json::Value* row;  // the one that the next step leads to
   if (level_ != MaxLevel_) {
     const int above = addClamped(level_, 1);
     next_->describe(Name_, above, quality_);

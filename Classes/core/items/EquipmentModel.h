@@ -45,7 +45,7 @@ class EquipmentModel : public Object {
  private:
   void describe(const std::string& name, int level, int quality);
 
-  const Json::Value* rows_ = &json::kNull;  // of the tables, by level
+  const Json::Value* rows_ = &json::kNull;  // the rows of this piece in the tables, by level
   int level_ = 1, quality_ = 1;
   float addValue_ = 0;
   std::string target_;

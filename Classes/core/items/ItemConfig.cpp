@@ -152,7 +152,7 @@ void tradeSum(ItemConfig&, const Entry& entry) {
 struct EntryRow {
   Match match;
   void (*apply)(ItemConfig&, const Entry&);
-  bool inOldForm = false;  // of the lists
+  bool inOldForm = false;  // `addItems` knows it too
 };
 constexpr EntryRow kEntries[] = {
     {whole("user.gold"), plain, true},

@@ -42,7 +42,7 @@ class SoldierCardManager : public CurrentStock<SoldierCardManager> {
   CARD_KINDS(KIND)
 #undef KIND
 
-  // The count is set, not added. False for a category of no kind.
+  // The count is set, not added. False for an unknown category.
   bool addCard(const std::string& category, const std::string& name, int number, const std::string& time);
 
   Keys keysOf(const std::string& category);  // those in use, then those out of date

@@ -14,7 +14,7 @@
 
 namespace {
 
-// Their progress is the highest stage reached.
+// The progress of these achievements is the highest stage reached.
 constexpr Achievement kCountedInStages[] = {kAchieveBarracks, kAchieveTransformation, kAchieveEquipment,
                                             kAchieveGem, kAchieveHeroGrade};
 

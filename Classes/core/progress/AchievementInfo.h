@@ -11,7 +11,7 @@
 #include "engine/base/OrderedMap.h"
 #include "engine/base/Property.h"
 
-// Those that the game raises itself.
+// The achievements whose progress the game raises itself.
 enum Achievement {
   kAchieveHeadquarters = 1,
   kAchieveBarracks = 2,
@@ -39,7 +39,7 @@ class AchievementModel : public Object {
   PROPERTY(unsigned, V, 0)     // progress
   PROPERTY(int, NeedValue, 0)  // of this stage
   PROPERTY(int, Idx, 0)
-  bool isClaimable() const;  // the tutorial has the very first stage claimed, reached or not
+  bool isClaimable() const;  // in the tutorial the very first stage can be claimed before it is reached
 };
 
 class AchievementInfo : public Object {
@@ -50,10 +50,10 @@ class AchievementInfo : public Object {
   static AchievementInfo* shareInstance();
   void setAchievementInfo(const Json::Value& info);
 
-  void setAchievemen(int number, int value);  // raises it to the value
+  void setAchievemen(int number, int value);  // raises the progress to the value
   void setAchievementAdd(int number, int amount);
 
-  void passStage(AchievementModel* model);  // it has been claimed
+  void passStage(AchievementModel* model);  // its stage has been claimed
 
   static bool countsInStages(const std::string& key);
   int getValue(const std::string& key, int stage) const;  // the configured target

@@ -17,7 +17,8 @@ namespace {
 
 using Tip = CompleteTaskTipsModel;
 
-// With a shop and a kind: the shop is for those who lack the building. With a shop alone: always.
+// Where the tasks lead. A row with a building and a shop leads to the shop only while the player lacks the
+// building; one with a shop alone always leads there.
 constexpr struct {
   std::string_view keys;
   Tip::Jump jump;
@@ -34,7 +35,7 @@ constexpr struct {
     {"d3", Tip::kToBuilding, "tower", "t1"},
     {"d4", Tip::kToBuilding, "defense", "d1", kDefenceBlock, "defense"},
     {"c1 d2", Tip::kToShop},
-    {"d1", Tip::kToShop, "", "", kDefenceBlock, "landmine"},
+    {.keys = "d1", .jump = Tip::kToShop, .shop = kDefenceBlock, .shopCategory = "landmine"},
     {"a3 a4 e1 e2 e3 e4", Tip::kToAttack, "barracks", "b1"},
 };
 

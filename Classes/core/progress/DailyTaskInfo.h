@@ -52,7 +52,7 @@ class TaskCategoryModel : public Object {
   void countFinished(int tasks);
 };
 
-// Where a task can be done. Those of the day are in DvGM::getTaskTipsDic.
+// Where a task can be done. DvGM::getTaskTipsDic has those of the day's tasks.
 class CompleteTaskTipsModel : public Object {
  public:
   enum Jump { kNoJump = -1, kToBuilding = 0, kToShop = 1, kToAttack = 2 };
@@ -75,7 +75,7 @@ class DailyTaskInfo : public Object {
 
   static DailyTaskInfo* shareInstance();
   static std::string convertKeyByDailyTaskType(const std::string& number);  // "1" is "a"
-  // "dt"."d" of the log-in; after DvGM's first log-in level is set and the own buildings stand.
+  // Takes "dt"."d" of the log-in, after DvGM's first log-in level is set and the own buildings stand.
   void setDailyTaskInfo(const Json::Value& categories);
 
   void setDailyTaskAdd(const std::string& key, int amount);

@@ -1,5 +1,5 @@
-// What a VIP level gives, by the privilege keys of Constants.h. Without a level it is the own base's,
-// whichever base is shown.
+// What a VIP level gives, by the privilege keys of Constants.h. Functions without a level answer for the
+// own base, whichever base is shown.
 #pragma once
 
 #include <json/value.h>

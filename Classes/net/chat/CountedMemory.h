@@ -10,7 +10,8 @@ void* zmalloc(size_t size);
 void* zcalloc(size_t size);                // zero-filled
 void* zrealloc(void* block, size_t size);  // a null block is a new one
 void zfree(void* block);                   // null is allowed
-size_t zmalloc_size(const void* block);    // as it counts: in steps of 4, and 4 more
+// As the statistics count the block: rounded up to a multiple of 4, and 4 more.
+size_t zmalloc_size(const void* block);
 char* zstrdup(const char* text);
 void zlibc_free(void* block);  // for memory that the C library gave out itself
 

@@ -46,7 +46,7 @@ struct Run {
   }
 };
 
-// Outlives the chat thread, which nothing ends when the process does.
+// Never destroyed, as the chat thread may still use it while the process ends.
 struct State {
   std::shared_ptr<Run> run;        // the last one
   chatContext* context = nullptr;  // guarded by `sendLock`

@@ -6,7 +6,7 @@
 #include <string>
 #include <vector>
 
-// What the chat thread knows of the game: a copy, renewed whenever the game comes by.
+// What the chat thread knows of the game: a copy, renewed by `connectChatServer` and `getData`.
 struct ChatPlayer {
   int id = 0, allianceId = 0;  // the alliance is 0 for a player on their own
   int time = 0;                // the server's clock
@@ -21,12 +21,12 @@ class SocketHandler {
   // Returns at once; the thread connects, and again a second after each failure or end, until `disConnect`.
   // 0, or the error that kept the thread from starting. A connection that is still open ends first.
   int connectChatServer(const std::string& host, int port);
-  int disConnect();                              // and a second's wait, in which the thread ends
+  int disConnect();                              // tells the thread to end, and gives it a second for that
   int sendChatRequest(const std::string& text);  // 0 when it was written, else -1
 
   std::vector<std::string> getData();  // every text received since, in order; each is one JSON document
   void cleanData();
 
-  static void giveTheServerTime();  // blocks for a second; a held clock moves on by it instead
-  static int second;                // of the waits above, in milliseconds; tests have shorter ones
+  static void giveTheServerTime();  // blocks for a second; a clock that a test holds moves on instead
+  static int second;                // the milliseconds of a second in these waits; tests have fewer
 };

@@ -7,7 +7,7 @@
 #include "engine/nodes/Sprite.h"
 
 std::string getVipPicNameByLevel(int level);  // "" for a level that has no picture
-// Behind the end of a label, in its parent; none for level 0 or one without a picture.
+// Adds the badge to the parent of the label `name`, behind its end; none for a level that has no picture.
 Sprite* addVipBadge(Node* name, int level, float scale = 0.6f, int tag = -1);
 
 std::string levelIconFrame(const std::string& style);  // "s1" to "s3" are bought; any other is the plain one

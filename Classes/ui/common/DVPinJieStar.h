@@ -12,7 +12,7 @@ class DVPinJieStar : public Node {
   bool init() override;
 
   virtual int getPinjieNum() const { return static_cast<int>(filled_.size()); }
-  virtual void setPinjieNum(int quality);  // a rare one changes nothing
+  virtual void setPinjieNum(int quality);  // kRareQuality changes nothing
   void starAnim();                         // the filled ones shine
   void stopAnim();
 

@@ -11,8 +11,8 @@ class DialogBox : public ModalWindow {
  protected:
   static constexpr Size kFrame{688, 433};
 
-  Label* initFrame(const std::string& message);  // hands back the message
-  // Into the frame, or into a menu in it.
+  Label* initFrame(const std::string& message);  // returns the message's label
+  // `parent` is the frame, or a menu in it.
   DVMenuItem* addCloseButton(Node* parent);
 
   RefPtr<NineSlice> frame_;

@@ -18,7 +18,7 @@ bool refused(std::initializer_list<Refusal> refusals);
 enum class Need { NoAttackPending, Troops, Order, BattleCost };
 bool mayAttack(std::initializer_list<Need> needs);
 
-// Of a request that was waited for. False: the player has been told why it came to nothing.
+// Whether a request that the game waited for has worked. False: the player has been told why not.
 bool replyOk(const Json::Value& reply);
 
 // The levels of the headquarters from which these are open.

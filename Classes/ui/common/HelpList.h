@@ -30,7 +30,7 @@ class HelpList : public Layer {
   std::vector<Size> sizes_;
 };
 
-// In the help centre, and in the small help pop-up.
+// The lists of the help centre and of the small help pop-up.
 class DVHelpNode : public HelpList {
  public:
   static DVHelpNode* create(const std::string& contentKey, int count);

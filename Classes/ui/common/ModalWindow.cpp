@@ -21,7 +21,7 @@ Point cornerOffset(const Node* node) {
 
 void ModalWindow::onEnter() {
   Layer::onEnter();
-  // By their places alone: the parent may still be popping in.
+  // The scales of the nodes around it don't count: the parent may still be popping in.
   if (!std::exchange(placed_, true))
     for (const Node* around = parent(); around; around = around->parent())
       setPosition(position() - around->position() + cornerOffset(around));

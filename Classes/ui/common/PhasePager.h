@@ -19,7 +19,7 @@ class PhasePager : public Node, public DVScrollLayerDelegate {
   static constexpr int kPages = 4;
 
   void pageChanged(Node* sender) override;
-  void setContainAtId(int page);  // at once
+  void setContainAtId(int page);  // without scrolling
   void showLeftRightArrowWithId(int page);
   void leftMoveLeft() { pages_->moveToLeft(); }
   void leftMoveRight() { pages_->moveToRight(); }

@@ -10,7 +10,8 @@ namespace {
 
 constexpr float kTip = 32, kBox = 255, kMiddle = kTip + kBox / 2;
 constexpr float kHead = 52, kStep = 76, kFoot = 10, kCorner = 32;
-constexpr ButtonLook kButton{"blue_button.png", "blue_button_selected.png", "", 26};
+constexpr ButtonLook kButton{
+    .normal = "blue_button.png", .selected = "blue_button_selected.png", .textSize = 26};
 
 }  // namespace
 
@@ -47,7 +48,10 @@ void PlayerPopup::show(const Node* row, float x, const std::string& name, int vi
   Menu* menu = addMenu(this);
   float y = high - kHead - kStep / 2;
   for (const Offer& offer : offers) {
-    const auto pressed = [this, action = offer.action](Node* sender) { hide(), action(sender); };
+    const auto pressed = [this, action = offer.action](Node* sender) {
+      hide();
+      action(sender);
+    };
     addButton(menu, kButton, tr(offer.key), {kMiddle, y}, pressed)->setScale(0.88f);
     y -= kStep;
   }

@@ -13,7 +13,7 @@
 #include "Classes/core/Resource.h"
 #include "engine/scene/Node.h"
 
-// Against the own account as it is at the time of asking.
+// A price in one resource. Each question is answered by what the own account holds at that moment.
 struct Cost {
   Resource resource = Resource::rb;
   int amount = 0;

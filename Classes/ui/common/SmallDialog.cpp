@@ -61,7 +61,7 @@ void SmallDialog::setHeroModel(HeroModel* hero) { heroModel_ = hero; }
 
 void SmallDialog::doCallbackCloseMenu() {
   DvGM* game = DvGM::shared();
-  // The tutorials lead through a dialog to its answer.
+  // In the tutorials a dialog cannot be closed: the player is led to its answer.
   if (game->getCurNewTask() || game->getInEquipTask()) return;
   if (!parent()) return;
   if (parent()->tag() == ShopUICtrol::kTag) {

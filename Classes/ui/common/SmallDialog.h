@@ -18,7 +18,8 @@ struct Card;
 class SmallDialog : public DialogBox {
  public:
   // --- Gold in place of resources and time
-  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);  // 1 = a new one
+  // Type 1 is for a new building, any other for an upgrade.
+  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
   static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
   static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building);
   static SmallDialog* creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero);
@@ -183,5 +184,5 @@ class SmallDialog : public DialogBox {
   void setUseNumTipColor(Node* label, int count) const;
   void addPicker(int maximum, void (SmallDialog::*step)(Node*), void (SmallDialog::*confirm)(Node*));
   int pickedCount() const;
-  int stepCount(const Node* sender);  // by the picker's minus and plus; the count after it
+  int stepCount(const Node* sender);  // for a press on minus or plus: returns the new count
 };

@@ -138,7 +138,7 @@ void SmallDialog::payGoldToSpeedHero(Node* sender) {
 
 // --- Heroes
 
-// False after the offer of the shop.
+// False when the player lacks the gold, after the shop has been offered.
 bool SmallDialog::payForHero(int gold) {
   if (payGold(gold)) return true;
   if (HeroAttNode* panel = HeroAttNode::shared()) panel->closeNode();

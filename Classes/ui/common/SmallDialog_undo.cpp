@@ -35,7 +35,7 @@ void sell(const HeroModel* hero, int souls) {
     army->setSoulNum(addClamped(army->getSoulNum(), souls));
 }
 
-// False for one who must stay, and for one whom a late answer has used up meanwhile.
+// False for a hero who must stay, and for one whom a late answer has used up meanwhile.
 bool sellFromRoster(HeroModel* hero, int souls) {
   SoldierConfig* army = currentSoldierConfig(true);
   if (!army || army->getHeroModel(hero->getKey(), hero->getCategory()) != hero ||

@@ -13,7 +13,7 @@ namespace {
 
 using D = SmallDialog;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
-constexpr ButtonLook kNoticeButton{"UI/button_yellow.png", "", "", 24, kOnYellow};
+constexpr ButtonLook kNoticeButton{.normal = "UI/button_yellow.png", .textColor = kOnYellow};
 
 }  // namespace
 
@@ -70,8 +70,11 @@ D* D::creatCompleteHeroRepair(HeroModel* hero) {
 }
 
 D* D::createHeroVipAugment(int gold, const std::string& slotKey) {
-  D* dialog =
-      open(tr("HeroVipOpenInfo", gold), {{kYellowButton, "confirm", &D::onItemHeroVipAugment, 110, 0, gold}});
+  D* dialog = open(tr("HeroVipOpenInfo", gold), {{.look = kYellowButton,
+                                                  .text = "confirm",
+                                                  .action = &D::onItemHeroVipAugment,
+                                                  .below = 110,
+                                                  .tag = gold}});
   dialog->heroSlotKey_ = slotKey;
   return dialog;
 }
@@ -110,7 +113,7 @@ D* D::creatUICtrlJumpShop() {
 bool D::initUICtrlJumpShop() {
   if (!init()) return false;
   smallLabel_->setText(tr("buyGoldInShop"));
-  addAnswer({kYellowButton, "enterShop", &D::jumpShop, 110});
+  addAnswer({.look = kYellowButton, .text = "enterShop", .action = &D::jumpShop, .below = 110});
   return true;
 }
 
@@ -146,7 +149,7 @@ D* D::creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action)
 }
 
 D* D::creatCallBack(int value, const std::string& kind, Callback<Node*> action) {
-  Answer answer{kYellowButton, "confirm", action, 140};
+  Answer answer{.look = kYellowButton, .text = "confirm", .action = action, .below = 140};
   if (value != -1) {
     answer.text = nullptr;
     answer.kind = kind.c_str();
@@ -171,7 +174,8 @@ D* D::creatConfirmGoldCallBack(const std::string& text, Callback<Node*> action, 
 }
 
 D* D::createTechSpeedUp(Callback<Node*> action, int gold) {
-  return open(tr("AllianceSkillSpeedUp", gold), {{kYellowButton, "confirm", action, 110}});
+  return open(tr("AllianceSkillSpeedUp", gold),
+              {{.look = kYellowButton, .text = "confirm", .action = action, .below = 110}});
 }
 
 // --- Buildings, heroes and cards
@@ -197,7 +201,9 @@ D* D::creatStopHeroUpgrade(HeroModel* hero) {
 }
 
 D* D::createSureConversionSoul(int souls) {
-  D* dialog = open(tr("conversionsoulTip"), {{kYellowButton, "confirm", &D::conversionSoul, 110, 0, souls}});
+  D* dialog = open(
+      tr("conversionsoulTip"),
+      {{.look = kYellowButton, .text = "confirm", .action = &D::conversionSoul, .below = 110, .tag = souls}});
   dialog->smallLabel_->setPosition(dialog->smallLabel_->position() + Point{0, 20});
   dialog->addYield("icon_soul.png", "getsoulNum", souls);
   return dialog;
@@ -218,26 +224,34 @@ D* D::withLossWarning() {
 }
 
 D* D::creatHeroBreak(Callback<Node*> action) {
-  return open(tr("sureherobreak"), {{kYellowButton, "confirm", action, 110}})->withLossWarning();
+  return open(tr("sureherobreak"),
+              {{.look = kYellowButton, .text = "confirm", .action = action, .below = 110}})
+      ->withLossWarning();
 }
 
 D* D::creatHeroFusion(Callback<Node*> action) {
-  return open(tr("sureherofusion"), {{kYellowButton, "confirm", action, 110}})->withLossWarning();
+  return open(tr("sureherofusion"),
+              {{.look = kYellowButton, .text = "confirm", .action = action, .below = 110}})
+      ->withLossWarning();
 }
 
 // --- Battle, log-in and platform
 
 D* D::creatNoScreenAction(bool playAction) {
-  D* dialog =
-      open(tr("noScreenAction"), {{kNoticeButton, "confirm", &D::reload, 150, 0, -1, priority::kNoticeMenu}},
-           {.closing = Closing::None});
+  D* dialog = open(
+      tr("noScreenAction"),
+      {{.look = kNoticeButton, .text = "confirm", .action = &D::reload, .priority = priority::kNoticeMenu}},
+      {.closing = Closing::None});
   dialog->setIsPlayAction(playAction);
   return dialog;
 }
 
 D* D::createUpdateAction() {
   D* dialog = open(tr("noScreenAction"),
-                   {{kNoticeButton, "update", &D::jumpUpdate, 150, 0, -1, priority::kNoticeMenu}},
+                   {{.look = kNoticeButton,
+                     .text = "update",
+                     .action = &D::jumpUpdate,
+                     .priority = priority::kNoticeMenu}},
                    {.closing = Closing::None});
   dialog->setIsPlayAction(false);
   return dialog;
@@ -256,16 +270,22 @@ D* D::creatAttackWarningTime(int seconds) {
 }
 
 D* D::creatToShowBattleReport() {
-  return open(tr("isEndBattle"),
-              {{kYellowButton, "confirm", &D::ShowBattleReport, 140, 150},
-               {kBlueButton, "cancel", &ModalWindow::closeMenu, 140, -150}},
-              {.closing = Closing::None});
+  return open(
+      tr("isEndBattle"),
+      {{.look = kYellowButton, .text = "confirm", .action = &D::ShowBattleReport, .below = 140, .right = 150},
+       {.look = kBlueButton,
+        .text = "cancel",
+        .action = &ModalWindow::closeMenu,
+        .below = 140,
+        .right = -150}},
+      {.closing = Closing::None});
 }
 
 D* D::createUICtrlAttackWarning() { return open(tr("isprotect"), {{kBlueButton, "confirm", &D::atkBut}}); }
 
 D* D::createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId) {
-  D* dialog = open(tr("isprotect"), {{kBlueButton, "confirm", &D::revengeBut, 150, 0, target}});
+  D* dialog = open(tr("isprotect"),
+                   {{.look = kBlueButton, .text = "confirm", .action = &D::revengeBut, .tag = target}});
   dialog->allianceTarget_ = isAlliance;
   dialog->revengeId_ = revengeId;
   return dialog;
@@ -280,10 +300,15 @@ D* D::creatAllianceErrorTips(const char* text) {
 }
 
 D* D::createGoToAppStore() {
-  D* dialog = open(tr("doyoulovethisgame"),
-                   {{kYellowButton, "gotoappstore", &D::clicGoTo, 140, 150},
-                    {kBlueButton, "delaytogotoappstore", &D::delayToGoTo, 140, -150}},
-                   {.closing = Closing::None});
+  D* dialog = open(
+      tr("doyoulovethisgame"),
+      {{.look = kYellowButton, .text = "gotoappstore", .action = &D::clicGoTo, .below = 140, .right = 150},
+       {.look = kBlueButton,
+        .text = "delaytogotoappstore",
+        .action = &D::delayToGoTo,
+        .below = 140,
+        .right = -150}},
+      {.closing = Closing::None});
   dialog->smallLabel_->setPosition(dialog->frame_->width() / 2, dialog->frame_->height() / 2 + 60);
   return dialog;
 }

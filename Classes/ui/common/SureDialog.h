@@ -1,5 +1,5 @@
 // A yes-or-no question: dialog->setMenuSelector(call(this, &Team::leave)) says what "confirm" does; the other
-// buttons only close it. It keeps whom it is for alive, also a window that has closed meanwhile.
+// buttons only close it. It keeps the target of that call alive, even a window that has closed meanwhile.
 #pragma once
 
 #include <string>

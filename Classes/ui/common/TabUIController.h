@@ -22,8 +22,8 @@ class TabUIController : public DVUIController {
 
   void setSelectedTab(int tag);
   virtual void doButtonAction(Node* sender);
-  bool doButtonActionDefault(bool flag1,
-                             bool flag2);  // the first tab, unless a flag is set; false without tabs
+  // Opens the first tab, unless a flag is set; false without tabs.
+  bool doButtonActionDefault(bool flag1, bool flag2);
   void setIsShowAttention(int tag, bool shown);
   void setIsShowAttentionHot(int tag, bool shown);
   void setTitle(const std::string& key);

@@ -87,8 +87,9 @@ bool AchievementCell::init() {
   star_ = AchievementStar::create();
   star_->setPosition(12, 20);
   add(star_, 1);
-  button_ = addButton(this, {"UI/achievement_btn.png", "", "", 20, kOnYellow}, tr("collectAward"), {734, 82},
-                      call(this, &AchievementCell::doTarget), {.priority = priority::kPanelMenu});
+  button_ = addButton(this, {.normal = "UI/achievement_btn.png", .textSize = 20, .textColor = kOnYellow},
+                      tr("collectAward"), {734, 82}, call(this, &AchievementCell::doTarget),
+                      {.priority = priority::kPanelMenu});
   return true;
 }
 
@@ -114,7 +115,10 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
       addText(texts_, describe(number, stage, json::get(row, "need")), {255, 39},
               {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .box = {300, 60}, .align = Align::Left});
   int64_t value = model.getV(), need = json::intAt(row, "need", "v");
-  if (AchievementInfo::countsInStages(key)) value = value >= stage, need = 1;
+  if (AchievementInfo::countsInStages(key)) {
+    value = value >= stage;
+    need = 1;
+  }
   addProgress(std::to_string(value) + "/" + std::to_string(need), percent(value, need, 100));
   addPrize();
   setIsComplete(model.isClaimable());

@@ -20,7 +20,7 @@ class AchievementStar : public Sprite {
   CREATE(AchievementStar)
   bool init() override;
   void setStarNum(int count);
-  void setStarNumWithAnim(int count);  // one more than is shown flares up
+  void setStarNumWithAnim(int count);  // if that is one more than before, the new star flares up
   void playStarEffectMusic();
 
  private:

@@ -48,7 +48,8 @@ bool AchievementLayer::init() {
   Node* achievementPage = addGroup(this, 3);
   achievementTable_ = addList(achievementPage, {30, 30, 930, 484}, {930, 136}, 0,
                               call(this, &AchievementLayer::fillAchievement));
-  achievementTable_->setScrollEnabled(!DvGM::shared()->getCurNewTask());  // its arrow points at a fixed place
+  // The tutorial's arrow points at a fixed place.
+  achievementTable_->setScrollEnabled(!DvGM::shared()->getCurNewTask());
   addTabs(achievementPage);
   DvGM::shared()->getCurNewTask() ? doAchieveItem(nullptr) : doTaskItem(nullptr);
   removeTutorialMark();

@@ -48,7 +48,7 @@ class AchievementLayer : public DVUIController {
   void chooseCategory(TableCell* row, int index);
   TaskCategoryModel* chosenCategory() const;  // null on a day without tasks
 
-  // Those that could be claimed at the opening come first; a row keeps its place.
+  // Achievements that could be claimed when the window opened come first. A row keeps its place after that.
   std::vector<RefPtr<AchievementModel>> rows_;
   int chosen_ = 0;
   TabRow tabs_;

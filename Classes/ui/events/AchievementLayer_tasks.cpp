@@ -24,7 +24,7 @@ constexpr Point kButtonPlace{815, 370};
 constexpr LabelLook kHint{.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 290};
 constexpr LabelLook kPrize{.size = 28, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 190};
 
-// By the names of all rewards of a category.
+// How the reward of a category looks; `names` are those of all its parts.
 constexpr struct RewardLook {
   const char *names, *icon, *key;
 } kRewardLooks[] = {{"user.gold", "UI/items/gold.g2.png", "gold"},

@@ -10,12 +10,12 @@ inline constexpr ButtonPlace kOverPages{.priority = priority::kTabMenu};
 inline constexpr Color kSpentGrey{166, 166, 166}, kSoonGreen{110, 214, 70};
 inline constexpr const char* kPlatform = "UI/traingcenter/train_soldier_bg.png";
 
-// Scaled so that its longer side has that length.
+// Adds the picture scaled, so that its longer side has that length.
 Sprite* addFitted(Node* parent, const std::string& picture, Point place, float length,
                   const IconLook& look = {});
-void addRewardIcon(Node* parent, const std::string& key, Point place,
-                   float width);  // none for an unknown key
+// Adds nothing for an unknown key.
+void addRewardIcon(Node* parent, const std::string& key, Point place, float width);
 void addSeparator(Node* parent, Point left, float width);
 
-// True after the toast: the own storages have no room for that much.
+// True when the own storages have no room for that much, after a toast that says so.
 bool refusedAsTooMuch(int ra, int rb);

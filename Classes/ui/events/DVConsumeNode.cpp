@@ -16,9 +16,16 @@ constexpr struct {
   int tier;
   const char* name;
   int count, level = 0;
-} kRewards[] = {{1, "user.gold", 80},    {2, "order.o2", 1},      {3, "user.credit", 15000},
-                {4, "diamond.d1", 3, 3}, {4, "diamond.d2", 3, 3}, {4, "diamond.d3", 3, 3},
-                {4, "diamond.d4", 3, 3}, {4, "diamond.d5", 3, 3}};
+} kRewards[] = {
+    {.tier = 1, .name = "user.gold", .count = 80},
+    {.tier = 2, .name = "order.o2", .count = 1},
+    {.tier = 3, .name = "user.credit", .count = 15000},
+    {.tier = 4, .name = "diamond.d1", .count = 3, .level = 3},
+    {.tier = 4, .name = "diamond.d2", .count = 3, .level = 3},
+    {.tier = 4, .name = "diamond.d3", .count = 3, .level = 3},
+    {.tier = 4, .name = "diamond.d4", .count = 3, .level = 3},
+    {.tier = 4, .name = "diamond.d5", .count = 3, .level = 3},
+};
 
 }  // namespace
 

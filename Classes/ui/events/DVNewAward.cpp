@@ -27,7 +27,7 @@ constexpr int kPurple = 3;  // the quality of its equipment
 constexpr Point kStatus{75, -40};
 constexpr float kBarWidth = 132;
 
-// By State.
+// How a gift looks, in the order of State.
 constexpr struct {
   const char *background, *status;
 } kLooks[] = {{"UI/bgItem_blue.png", ""},
@@ -61,7 +61,10 @@ bool DVNewAward::init(int day, const Json::Value& dailySign) {
   if (const auto entries = json::members(json::get(row, "r")); !entries.empty()) {
     const std::string name = json::textAt(row, "r", entries.back(), "name");
     const size_t point = name.find('.');
-    if (point != std::string::npos) category_ = name.substr(0, point), id_ = name.substr(point + 1);
+    if (point != std::string::npos) {
+      category_ = name.substr(0, point);
+      id_ = name.substr(point + 1);
+    }
     count_ = json::intAt(row, "r", entries.back(), "num");
   }
   setPosition((day - 1) * 178 + 48, 310);

@@ -26,7 +26,7 @@ void addPicture(Node* parent, const std::string& name, Point place, int z) {
   picture->setScale(kPictureHeight / std::max(picture->height(), 1.0f));
 }
 
-// "kind_a_b"
+// Opens what a tip is about. `target` is "kind_a_b", such as "buildingtips_barracks_b1".
 void jump(const std::string& target) {
   std::string kind, a, b;
   std::istringstream parts(target);

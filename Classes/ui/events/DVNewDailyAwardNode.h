@@ -10,7 +10,8 @@ class DVEquipPointControl;
 
 class DVNewDailyAwardNode : public Layer, public DVScrollLayerDelegate {
  public:
-  static constexpr int kTipsTag = DVScrollLayer::kDailyAwardsTag;  // a day's card has the number of the day
+  // The tag of a day's card is the number of the day.
+  static constexpr int kTipsTag = DVScrollLayer::kDailyAwardsTag;
 
   CREATE(DVNewDailyAwardNode)
   bool init() override;

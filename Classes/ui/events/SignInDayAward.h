@@ -8,14 +8,9 @@
 
 class DayAwardCard : public Node {
  protected:
-  enum class State {
-    Due,
-    Claimed,
-    Passed,
-    Tomorrow,
-    Later
-  };  // passed: reads as claimed, but keeps its colour
-  // The heights of its parts.
+  // A day that has passed reads as claimed, but keeps its colour.
+  enum class State { Due, Claimed, Passed, Tomorrow, Later };
+  // The heights at which the parts of the card stand; `stretch` is the scale of its background.
   struct Layout {
     float stretch, heading, picture, amount, status, gain;
   };
@@ -36,7 +31,7 @@ class DayAwardCard : public Node {
   WeakPtr<Node> look_;
 };
 
-// Of the sign-in calendar.
+// A day of the sign-in calendar.
 class SignInDayAward : public DayAwardCard {
  public:
   CREATE(SignInDayAward)

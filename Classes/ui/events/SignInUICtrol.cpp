@@ -30,33 +30,39 @@ enum Flag { kWaiting = 1, kClaimed };
 constexpr struct Segment {
   int days;
   float end, pointer, chest;
-} kSegments[] = {{7, 70, 72, 70}, {15, 290, 302, 320}, {30, 660, 660, 600}};
+} kSegments[] = {{.days = 7, .end = 70, .pointer = 72, .chest = 70},
+                 {.days = 15, .end = 290, .pointer = 302, .chest = 320},
+                 {.days = 30, .end = 660, .pointer = 660, .chest = 600}};
 
-// By Chest.
+// How a chest looks, in the order of Chest.
 constexpr struct {
   int frame;
   const char* key;
   Color color;
   Claim claim = Claim::NotYet;
-} kChestLooks[] = {{3, "havedreward", kSpentGrey, Claim::Claimed},
-                   {2, "ItHadToBeYou", kLit},
-                   {1, "cangetreward", kLit, Claim::Claimable},
-                   {1, "ItHadToBeYou", kSpentGrey}};
+} kChestLooks[] = {{.frame = 3, .key = "havedreward", .color = kSpentGrey, .claim = Claim::Claimed},
+                   {.frame = 2, .key = "ItHadToBeYou", .color = kLit},
+                   {.frame = 1, .key = "cangetreward", .color = kLit, .claim = Claim::Claimable},
+                   {.frame = 1, .key = "ItHadToBeYou", .color = kSpentGrey}};
 
-// An item's picture has its name from that character on in place of "%s"; without one the name is the mark.
+// A row is for the items whose name contains `mark`; the rest of the name, from character `from` on, fills
+// the
+// "%s" of the picture. Without `from` it is for the one item named `mark`.
 constexpr struct {
   const char *mark, *picture;
-  size_t from;
-  float scale;
-} kItemLooks[] = {{"user.credit", "UI/items/exploit_s.png", 0, 1},
-                  {"protect.", "UI/items/protect.prt%s_s.png", 11, 1},
-                  {"diamond", "UI/items/suite.s2.png", 0, 0.4f},
-                  {"user.gold", "UI/items/gold.g2.png", 0, 0.5f},
-                  {"soildercard", "UI/soilders/c%s_s.png", 13, 0.9f},
-                  {"soilderBuff.", "UI/items/soilderBuff.b%s_s.png", 13, 1},
-                  {"herocard.", "UI/items/herocard.a%s_s.png", 10, 1},
-                  {"heroXpBook.", "UI/items/heroXpBook.x%s_s.png", 12, 1},
-                  {"baseBuff.", "UI/items/baseBuff.b%s_s.png", 10, 1}};
+  size_t from = 0;
+  float scale = 1;
+} kItemLooks[] = {
+    {.mark = "user.credit", .picture = "UI/items/exploit_s.png"},
+    {.mark = "protect.", .picture = "UI/items/protect.prt%s_s.png", .from = 11},
+    {.mark = "diamond", .picture = "UI/items/suite.s2.png", .scale = 0.4f},
+    {.mark = "user.gold", .picture = "UI/items/gold.g2.png", .scale = 0.5f},
+    {.mark = "soildercard", .picture = "UI/soilders/c%s_s.png", .from = 13, .scale = 0.9f},
+    {.mark = "soilderBuff.", .picture = "UI/items/soilderBuff.b%s_s.png", .from = 13},
+    {.mark = "herocard.", .picture = "UI/items/herocard.a%s_s.png", .from = 10},
+    {.mark = "heroXpBook.", .picture = "UI/items/heroXpBook.x%s_s.png", .from = 12},
+    {.mark = "baseBuff.", .picture = "UI/items/baseBuff.b%s_s.png", .from = 10},
+};
 
 void addItemPicture(Node* parent, const std::string& name, Point place) {
   for (const auto& look : kItemLooks) {

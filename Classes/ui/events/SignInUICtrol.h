@@ -23,7 +23,7 @@ class SignInUICtrol : public DVUIController {
   void onTouchBoxMenu(Node* sender);
 
   void getSigninReward(const Json::Value& reply);
-  void getSigninBoxReward(const Json::Value& reply, int count);  // 1: a new cycle has begun
+  void getSigninBoxReward(const Json::Value& reply, int count);  // `count` 1: a new cycle has begun
 
   static int getProgressValue(int days);  // of the bar; a little above 100 at the end
 

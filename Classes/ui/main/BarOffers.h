@@ -70,7 +70,7 @@ std::vector<BarOffer> barOffersFor(const DVBuilding* building);
 
 inline constexpr int kCollectAllFromVip = 1;
 
-int goldToFinish(const DVBuilding* building);  // its job, before an event's discount
+int goldToFinish(const DVBuilding* building);  // ends its job at once; before an event's discount
 int reinforceCooldown();                       // seconds until the alliance may be asked for troops again
 
 // Raising every lower wall to the level after that of `wall`.

@@ -23,7 +23,7 @@ struct LevelValues {
 };
 LevelValues levelValues(const DVBuilding* building, const char* member, const char* inner = nullptr);
 
-// --- As it is
+// --- The building as it is
 AttributeRows infoRows(DVBuilding* building, int code);
 std::vector<std::string> combatFacts(DVBuilding* building);  // of a tower or a mine: "title+++value"
 const char* damageMember(const DVBuilding* tower);           // in the level table, by its mode

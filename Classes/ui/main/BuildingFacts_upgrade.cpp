@@ -63,7 +63,7 @@ AttributeRows producerRows(const DVProducer* producer) {
           lifeRow(producer, 385)};
 }
 
-// In damage a second.
+// The row of a tower shows its damage a second.
 AttributeRow attackRow(const DVTower* tower) {
   const LevelValues damage = levelValues(tower, "_data", damageMember(tower));
   const auto interval = static_cast<float>(levelValues(tower, "_data", "ls").current);

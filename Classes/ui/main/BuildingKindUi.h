@@ -36,10 +36,10 @@ enum PanelCode {
 
 struct BuildingKindUi {
   Category category;
-  const char* name;  // "": any
-  PanelCode info, upgrade;
-  int lastPicture = 1;            // the level of the last picture of its own
-  bool pictureEachLevel = false;  // else at the odd ones
+  const char* name = "";  // "" for every building of the category
+  PanelCode info = kPanelNone, upgrade = kPanelNone;
+  int lastPicture = 1;            // the highest level that has a picture of its own
+  bool pictureEachLevel = false;  // otherwise only the odd levels have one
 };
 
 const BuildingKindUi& kindUi(const DVBuilding* building);

@@ -15,7 +15,7 @@
 namespace {
 
 constexpr float kNameY = 160, kRowY = 80;
-// From the middle of the window, by the number of buttons.
+// Where the buttons stand, counted from the middle of the window: a row for each number of buttons.
 constexpr float kPlaces[][6] = {{0},
                                 {-60, 60},
                                 {-115, 0, 115},

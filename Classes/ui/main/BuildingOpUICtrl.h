@@ -71,7 +71,7 @@ class BuildingOpUICtrl : public Layer {
   bool reinforcementsAreFull() const;
   std::string getTimeText() const;
 
-  // --- Actions: `building_` is there, and has been put back where the button's row says so
+  // --- Actions. `building_` is never null in them; buttons with the flag kPutsBack have put it in its place.
   void info(Node* sender);
   void upgrade(Node* sender);
   void openfeatures(Node* sender);

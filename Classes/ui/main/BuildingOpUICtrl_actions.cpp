@@ -37,7 +37,7 @@
 
 namespace {
 
-// Null in the own base.
+// The account of the alliance base that is shown; null in the own base.
 const NetAccount* allianceAccount() { return DvGM::shared()->getIsAlliance() ? shownAccount() : nullptr; }
 
 void finishJob(DVBuilding* building) {
@@ -166,7 +166,7 @@ void BuildingOpUICtrl::collectAll(Node* sender) {
   NetAPI::shareInstance()->takeAllResource(joined);
 }
 
-// As from a producer, what does not fit stays.
+// What does not fit into the storages stays in the bastion, as it does in a producer.
 void BuildingOpUICtrl::collectABAll(Node* sender) {
   auto* bastion = buildingAs<DVAllianceBuilding>();
   NetAccount* account = ownAccount();

@@ -19,7 +19,7 @@ enum Flag : unsigned {
   kShowsRounds = 1 << 3,
 };
 
-// In a button.
+// The tags of the parts of a button.
 enum PartTag { kCaption = 100, kIcon = 101, kGrey = 99, kFullText = 66, kWaitText = 77, kWaitTime = 88 };
 
 constexpr const char* kDullPlate = "mainui_btn_disable.png";
@@ -28,17 +28,18 @@ constexpr float kTouchWidth = 128;  // without the right margin, which lies over
 constexpr float kTextWidth = 98;
 constexpr LabelLook kNote{.size = 17, .fit = kTextWidth, .z = 4, .outlined = true};
 
-// By BarPrice::Kind.
+// How a price looks, in the order of BarPrice::Kind.
 constexpr struct {
   const char* icon;
   float scale = 0.5f;
   Point iconPlace{97, 113}, textPlace{96, 111};
   float size = 17;
-} kPrices[] = {{"icon_ra.png"},
-               {"icon_rb.png"},
-               {"icon_rc.png"},
-               {"UI/skill/csv.png", 0.3f},
-               {"icon_gold.png", 0.6f, {92, 111}, {94, 108}, 22}};
+} kPrices[] = {
+    {"icon_ra.png"},
+    {"icon_rb.png"},
+    {"icon_rc.png"},
+    {"UI/skill/csv.png", 0.3f},
+    {.icon = "icon_gold.png", .scale = 0.6f, .iconPlace = {92, 111}, .textPlace = {94, 108}, .size = 22}};
 
 constexpr struct {
   Bar::Tag button;
@@ -124,7 +125,10 @@ const Bar::Look& Bar::lookOf(const BarOffer& offer) {
       {RemoveObstacle, "remove", &Bar::removeObstacle},
       {AllianceBase, "base", &Bar::enterAlliance, kPutsBack},
       {Alliance, "alliance", &Bar::alliance, kPutsBack},
-      {Reinforcements, "reinforcements", &Bar::reinforcements, 0, kReinforcements},
+      {.button = Reinforcements,
+       .name = "reinforcements",
+       .action = &Bar::reinforcements,
+       .tag = kReinforcements},
       {Notice, "notice", &Bar::notice},
       {CommandCenter, "commandercenter", &Bar::commandeCenter, kPutsBack},
       {Heroes, "commander", &Bar::hero, kPutsBack},
@@ -134,8 +138,11 @@ const Bar::Look& Bar::lookOf(const BarOffer& offer) {
       {CancelHero, "cancel", &Bar::stopHeroUpgrade},
       {CompleteHeroUpgrade, "complete", &Bar::completeHero, kGold, kCompleteHeroUpgrade},
       {CompleteHeroRepair, "complete", &Bar::completeHero, kGold, kCompleteHeroRepair},
-      {Rearm, "repair", &Bar::reBuildLandmine, 0, -1, "rebuildLandmine"},
-      {RearmAll, "repair", &Bar::reBuildAllLandmine, 0, -1, "rebuildAllLandmine"},
+      {.button = Rearm, .name = "repair", .action = &Bar::reBuildLandmine, .caption = "rebuildLandmine"},
+      {.button = RearmAll,
+       .name = "repair",
+       .action = &Bar::reBuildAllLandmine,
+       .caption = "rebuildAllLandmine"},
       {AimsAtGround, "ground", &Bar::land},
       {AimsAtAll, "LaunchBase", &Bar::air},
       {HitsOne, "attack", &Bar::land},

@@ -21,7 +21,7 @@ class BuildingPanel : public DVUIController {
   void addPortrait(const DVBuilding* building, int level, float y);
   void addRows(const AttributeRows& rows);
   void addHero(HeroModel* hero, int nodeType);
-  // The file, noted to leave the cache with the panel: nothing on the map needs these pictures.
+  // Returns `file`, and has that picture leave the cache with the panel, as nothing on the map needs it.
   std::string borrowed(std::string file);
 
  private:

@@ -23,7 +23,8 @@ int unreadNotices(const Json::Value& messages, const Json::Value& notice) {
 
 bool dailyAwardWaits(const Json::Value& messages) { return json::boolAt(messages, "dSign", "flag"); }
 
-// The guide shows one thing at a time. An open second guide holds back the hero halls even before its turn.
+// The guide shows one thing at a time. The guide to transformations ("f2") holds the hero halls back, even
+// while the headquarters are still too low for it.
 bool guideHasNews(const Json::Value& messages) {
   if (getIsCanBuild("bastion", "b1") || json::boolAt(messages, "guide", "f1") ||
       getIsCanBuild("missilebase", "m1"))

@@ -1,5 +1,5 @@
-// A number and its bar on the HUD. When the HUD comes on stage both run up to their value; later ones stand
-// at once.
+// A number and its bar on the HUD. When the HUD comes on stage both run up to their value; later
+// values are shown at once.
 #pragma once
 
 #include <cstdint>

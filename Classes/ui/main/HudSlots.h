@@ -51,12 +51,12 @@ enum Tag {
   kWarLowerPanel = 190,
   kWarUpperBar = 194,
   kAddBuilderMenu = 127,  // in the builders' bar
-  kRankingMenu = 128,     // in that of the war points
+  kRankingMenu = 128,     // in the war points' bar
 };
 inline constexpr int kEntryButton = 127, kAddBuilderButton = 1;  // in their menus
 inline constexpr int kTutorialMark = 140;  // on the button of the achievements, until it is first pressed
 
-// The place of a window. Those without a tag are never looked for.
+// The place of a window. One without a tag is for windows that nobody looks for afterwards.
 struct Slot {
   int z, tag = -1;
   constexpr Slot at(int otherZ) const { return {otherZ, tag}; }
@@ -70,7 +70,7 @@ inline constexpr Slot kRemovalNotice{100, 500};  // goes when an obstacle's remo
 inline constexpr Slot kAttackedPopup{5, 107};
 inline constexpr Slot kTowerGems{7};
 inline constexpr Slot kMessageCentre{9, 129};
-inline constexpr Slot kSignIn{9, 166}, kArena = kSignIn;  // the one replaces the other
+inline constexpr Slot kSignIn{9, 166}, kArena = kSignIn;  // each replaces the other
 inline constexpr Slot kSmithy{9, 91}, kSmithyHelp{1091};
 inline constexpr Slot kInstance{9, 173}, kInstanceHelp{129};
 inline constexpr Slot kUpgradePanel{10, 1102};

@@ -22,7 +22,9 @@ constexpr Size kCell{97, 107};
 struct Field {
   float height, middle, textTop;
 };
-constexpr Field kPlainField{170, 130, 180}, kHeadquartersField{210, 128, 200}, kStripField{259, 160, 120};
+constexpr Field kPlainField{.height = 170, .middle = 130, .textTop = 180};
+constexpr Field kHeadquartersField{.height = 210, .middle = 128, .textTop = 200};
+constexpr Field kStripField{.height = 259, .middle = 160, .textTop = 120};
 
 }  // namespace
 

@@ -1,5 +1,6 @@
 // The HUD over the own base, the alliance base and the war map: the account's values, the way into every
-// screen, and the parent of what these open (HudSlots.h). It takes no touch itself. A source a topic.
+// screen, and the parent of what these open (HudSlots.h). It takes no touch itself. Each topic has a
+// source of its own.
 #pragma once
 
 #include <json/value.h>
@@ -25,9 +26,9 @@ class MainUICtrl : public DVUIController {
   void onEnter() override;
   bool isWindow() const override { return false; }
 
-  PROPERTY(int, IsLackSoiders, 0)
+  PROPERTY(int, IsLackSoiders, 0)       // not in use: isLackSoiders is
   PROPERTY(int, isLackSoiders, 0)       // an arrow points at a barracks
-  PROPERTY(int, isLackStorage, 0)       // one points at a storage
+  PROPERTY(int, isLackStorage, 0)       // an arrow points at a storage
   PROPERTY(bool, isStorageOpen, false)  // the last upgrade asked for costs more than the storages hold
 
   // --- Values (MainUICtrl_bars.cpp)
@@ -45,7 +46,7 @@ class MainUICtrl : public DVUIController {
   void setWarPoint(int points);
   void setProtect(int endTime);
   void setWorkers();
-  void setVipLevel(int level);          // shows that of the own account
+  void setVipLevel(int level);          // shows the own account's, whatever `level` is
   void addContributionBar(int amount);  // of the alliance base
   void setAllianceCsv(int amount);
   void setWordAmount(int amount) {}
@@ -56,7 +57,7 @@ class MainUICtrl : public DVUIController {
   void showCollectTipsByTom(int amount, Node* stone);
   void showCollectBoxTips(int amount, DVBuilding* chest);
   void showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion);
-  // At any one building of the kind; without a name, of the category.
+  // Points at one building of that category and name, or of the category for an empty name.
   void showArrowTipsToBuilding(const std::string& category, const std::string& name,
                                const std::string& text = "");
   static void pointAt(DVBuilding* building);
@@ -82,7 +83,7 @@ class MainUICtrl : public DVUIController {
   void showBeAttacked(const Json::Value& log);
   void buildMenu();
   void smithyMenu();
-  bool sendToEquipmentGuide();  // false when it has been taken
+  bool sendToEquipmentGuide();  // false when the player has followed it already
   void settingMenu();
   void buffMenu();
   void achievementMenu();

@@ -25,7 +25,7 @@ constexpr float kTopRow = 41, kRowStep = 65;  // from the top of the window
 constexpr float kMiddle = 25;                 // of a bar's height
 constexpr float kResourceBarWidth = 150, kShortBarWidth = 170;
 
-// In their bars.
+// The tags of the parts in a bar.
 enum Part {
   kLevelBadge = 156,
   kLevel = 21,
@@ -43,24 +43,70 @@ enum Part {
 
 constexpr struct ResourceBar {
   Resource resource;
-  int tag, fill, amount, caption, capacity;
+  int tag, fill, amount, caption, capacity;  // tags: of the bar, and of the parts in it
   Action buy;
-} kResourceBars[] = {{Resource::ra, kRaBar, 15, 11, 1090, 109, &MainUICtrl::jumpBuyResourceRa},
-                     {Resource::rb, kRbBar, 16, 12, 1100, 110, &MainUICtrl::jumpBuyResourceRb},
-                     {Resource::rc, kRcBar, 148, 147, 150, 149, &MainUICtrl::jumpBuyResourceRc}};
+} kResourceBars[] = {{.resource = Resource::ra,
+                      .tag = kRaBar,
+                      .fill = 15,
+                      .amount = 11,
+                      .caption = 1090,
+                      .capacity = 109,
+                      .buy = &MainUICtrl::jumpBuyResourceRa},
+                     {.resource = Resource::rb,
+                      .tag = kRbBar,
+                      .fill = 16,
+                      .amount = 12,
+                      .caption = 1100,
+                      .capacity = 110,
+                      .buy = &MainUICtrl::jumpBuyResourceRb},
+                     {.resource = Resource::rc,
+                      .tag = kRcBar,
+                      .fill = 148,
+                      .amount = 147,
+                      .caption = 150,
+                      .capacity = 149,
+                      .buy = &MainUICtrl::jumpBuyResourceRc}};
 
-// Those at the right edge have their sign at the right end; the others at the left.
+// The bars at the right edge have their sign at the right end, the others at the left.
 constexpr struct ShortBar {
   int tag, row;
-  bool atRight;
+  bool atRight = false;
   const char *icon, *caption;
-  int value;
+  int value;  // the tag of the label with the number
   float valueX;
-} kShortBars[] = {{kGoldBar, 0, true, "icon_gold.png", "gold", kGold, 45},
-                  {kCreditBar, 1, true, "icon_credit.png", "credit", kCredit, 45},
-                  {kShieldBar, 2, true, "icon_protect.png", "protect", kShield, 34},
-                  {kBuildersBar, 1, false, "icon_worker.png", "exWorker.2", kBuilders, 85},
-                  {kWarPointBar, 2, false, "icon_score.png", "score", kWarPoints, 85}};
+} kShortBars[] = {{.tag = kGoldBar,
+                   .row = 0,
+                   .atRight = true,
+                   .icon = "icon_gold.png",
+                   .caption = "gold",
+                   .value = kGold,
+                   .valueX = 45},
+                  {.tag = kCreditBar,
+                   .row = 1,
+                   .atRight = true,
+                   .icon = "icon_credit.png",
+                   .caption = "credit",
+                   .value = kCredit,
+                   .valueX = 45},
+                  {.tag = kShieldBar,
+                   .row = 2,
+                   .atRight = true,
+                   .icon = "icon_protect.png",
+                   .caption = "protect",
+                   .value = kShield,
+                   .valueX = 34},
+                  {.tag = kBuildersBar,
+                   .row = 1,
+                   .icon = "icon_worker.png",
+                   .caption = "exWorker.2",
+                   .value = kBuilders,
+                   .valueX = 85},
+                  {.tag = kWarPointBar,
+                   .row = 2,
+                   .icon = "icon_score.png",
+                   .caption = "score",
+                   .value = kWarPoints,
+                   .valueX = 85}};
 
 constexpr ButtonLook kAddButton{"btn_add.png", "btn_add_selected.png"};
 constexpr ButtonLook kRankingButton{"icon_glass.png", "icon_glass_selected.png"};

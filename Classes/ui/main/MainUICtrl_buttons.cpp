@@ -42,27 +42,56 @@ constexpr struct EntryButton {
 
 bool hallOfFameOpen() { return Hud::getIsSwitchOpen("rankingmatch"); }
 
-// Round plates. Those without a place of their own stand in a row from the left, as far as they run.
+// The round buttons of events that run. One with `fromRight` has its own place, that far from the right edge;
+// the others stand in a row from the left.
 constexpr struct EventButton {
-  int menu, button;
+  int menu, button;  // tags
   const char* sign;
-  float scale;
+  float scale = 1;
   void (Hud::*action)();
   bool (*runs)();
   float fromRight = 0;
 } kEventButtons[] = {
-    {kHallOfFameMenu, kEntryButton, "UI/individual/SingleIntegralIcon.png", 1.1f, &Hud::hallOfFameMenu,
-     hallOfFameOpen},
-    {kChestMenu, 162, "buildings/box/box_colect_icon.png", 1.1f, &Hud::chestMenu,
-     [] { return getIsActiveOpen(kChestEvent); }},
-    {kArenaMenu, 168, "ArenaRankingIcon.png", 1, &Hud::doArenaInMenu, [] { return getIsActiveOpen("a229"); }},
-    {kInstanceMenu, 171, "icon_Checkpoint.png", 1, &Hud::doAllianceInstanceMenu,
-     [] { return getIsActiveOpen("a233"); }},
-    {kWarMenu, 179, "alliancebattle.png", 1, &Hud::doAllianceBattleMenu,
-     [] { return getIsActiveOpen("a245"); }},
-    {kFirstPurchaseMenu, 153, "activity/first/TreasureChest3.png", 0.5f, &Hud::doFirstDoubleMenu,
-     firstPurchaseCountsDouble, 286},
-    {kSignInMenu, 163, "RegistrationIcon.png", 1, &Hud::doSignInMenu, [] { return true; }, 186},
+    {.menu = kHallOfFameMenu,
+     .button = kEntryButton,
+     .sign = "UI/individual/SingleIntegralIcon.png",
+     .scale = 1.1f,
+     .action = &Hud::hallOfFameMenu,
+     .runs = hallOfFameOpen},
+    {.menu = kChestMenu,
+     .button = 162,
+     .sign = "buildings/box/box_colect_icon.png",
+     .scale = 1.1f,
+     .action = &Hud::chestMenu,
+     .runs = [] { return getIsActiveOpen(kChestEvent); }},
+    {.menu = kArenaMenu,
+     .button = 168,
+     .sign = "ArenaRankingIcon.png",
+     .action = &Hud::doArenaInMenu,
+     .runs = [] { return getIsActiveOpen("a229"); }},
+    {.menu = kInstanceMenu,
+     .button = 171,
+     .sign = "icon_Checkpoint.png",
+     .action = &Hud::doAllianceInstanceMenu,
+     .runs = [] { return getIsActiveOpen("a233"); }},
+    {.menu = kWarMenu,
+     .button = 179,
+     .sign = "alliancebattle.png",
+     .action = &Hud::doAllianceBattleMenu,
+     .runs = [] { return getIsActiveOpen("a245"); }},
+    {.menu = kFirstPurchaseMenu,
+     .button = 153,
+     .sign = "activity/first/TreasureChest3.png",
+     .scale = 0.5f,
+     .action = &Hud::doFirstDoubleMenu,
+     .runs = firstPurchaseCountsDouble,
+     .fromRight = 286},
+    {.menu = kSignInMenu,
+     .button = 163,
+     .sign = "RegistrationIcon.png",
+     .action = &Hud::doSignInMenu,
+     .runs = [] { return true; },
+     .fromRight = 186},
 };
 
 Point middleOf(const Node* node) { return {node->width() / 2, node->height() / 2}; }

@@ -16,7 +16,7 @@
 
 namespace {
 
-// Behind whatever the icon holds already.
+// Adds a text behind whatever the icon holds already.
 void addWords(Node* icon, const std::string& text, Color color) {
   float x = 44;
   for (const Node* before : icon->children()) x += before->bounds().width;

@@ -4,7 +4,7 @@
 #include <string>
 
 void JumpUI(const std::string& name);  // "BattlefieldUICtrl" or "AchievementLayer"
-// At an entry of a block, or on the shop's first page for kNoBlock.
+// Opens the shop at an entry of a block, or on its first page for kNoBlock.
 void JumpShopUI(int block, const std::string& entry);
 void JumpSmithUI(int tab);  // 0 equipment, 1 gems
 void JumpBuildingTip(const std::string& category, const std::string& name);

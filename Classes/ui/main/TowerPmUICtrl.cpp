@@ -132,7 +132,7 @@ void TowerPmUICtrl::showMenuWithBuilding(DVTower* tower) {
 
 bool TowerPmUICtrl::takeDiamondByCateAndName(const std::string& key, bool redrawOnly) {
   const Gem gem(key);
-  // The smithy's answer may have taken it out of the bag meanwhile.
+  // The smithy's answer may have taken the gem out of the bag meanwhile.
   if (gem.socket == kNoSocket || (!redrawOnly && !store()->getDiamondDic().contains(key))) return false;
   if (!redrawOnly) store()->useDiamondyByInfo(key, 1);
   putDownDiamond(gem.socket);

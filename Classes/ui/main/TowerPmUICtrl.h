@@ -26,7 +26,8 @@ class TowerPmUICtrl : public DVUIController {
   bool touchBegan(Touch* touch) override;
   void closeMenu(Node* sender) override;
 
-  bool takeDiamondByCateAndName(const std::string& key, bool redrawOnly);  // else it leaves the bag
+  // Puts a gem into its socket, and takes it out of the bag unless it is only drawn anew.
+  bool takeDiamondByCateAndName(const std::string& key, bool redrawOnly);
   void takeOffDiamondWithTag(int tag);
 
  private:

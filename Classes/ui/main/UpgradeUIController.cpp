@@ -21,8 +21,8 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
 
-// Of the field at the bottom. In the event the usual time and price are struck out, and the lower ones stand
-// beside them.
+// Where time and price stand in the field at the bottom. During the upgrade event the usual ones are struck
+// out, and the event's lower ones stand beside them.
 struct UpgradeUIController::Layout {
   float fieldHeight, fieldMiddle;
   Point caption, time, eventTime;
@@ -33,10 +33,25 @@ struct UpgradeUIController::Layout {
 namespace {
 
 using Layout = UpgradeUIController::Layout;
-constexpr Layout kPlain{170, 130, {345, 190}, {345, 150}, {345, 90}, {650, 150}, {650, 163}, {650, 93}, 0.8f};
-// The strip of what it unlocks takes the upper half.
-constexpr Layout kHeadquarters{269,       160,       {310, 112}, {310, 82}, {310, 46},
-                               {650, 72}, {560, 72}, {750, 72},  0.9f};
+constexpr Layout kPlain{.fieldHeight = 170,
+                        .fieldMiddle = 130,
+                        .caption = {345, 190},
+                        .time = {345, 150},
+                        .eventTime = {345, 90},
+                        .cost = {650, 150},
+                        .usualCost = {650, 163},
+                        .eventCost = {650, 93},
+                        .eventScale = 0.8f};
+// Here the strip of buildings that the new level unlocks takes the upper half.
+constexpr Layout kHeadquarters{.fieldHeight = 269,
+                               .fieldMiddle = 160,
+                               .caption = {310, 112},
+                               .time = {310, 82},
+                               .eventTime = {310, 46},
+                               .cost = {650, 72},
+                               .usualCost = {560, 72},
+                               .eventCost = {750, 72},
+                               .eventScale = 0.9f};
 
 void strikeOut(Node* parent, Point place) { addIcon(parent, "UI/saleIcon.png", place, {.z = 10}); }
 

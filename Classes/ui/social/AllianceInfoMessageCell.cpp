@@ -19,8 +19,9 @@
 namespace {
 
 enum Answer { kPending, kAccepted, kRefused, kFull };
-constexpr ButtonLook kYes{"UI/alliance/alliance_ok.png", "", "", 22};
-constexpr ButtonLook kNo{"UI/alliance/alliance_cancle.png", "", "", 22, kPaleYellow};
+constexpr ButtonLook kYes{.normal = "UI/alliance/alliance_ok.png", .textSize = 22};
+constexpr ButtonLook kNo{
+    .normal = "UI/alliance/alliance_cancle.png", .textSize = 22, .textColor = kPaleYellow};
 
 // The events that say one sentence; where it has a placeholder, that is the other party's name.
 constexpr struct Event {
@@ -47,7 +48,8 @@ int answerIn(const Json::Value& entry) {
 }  // namespace
 
 bool AllianceInfoMessageCell::init(const Json::Value& entry, int index) {
-  entry_ = entry, index_ = index;
+  entry_ = entry;
+  index_ = index;
   type_ = json::intAt(entry, "c");
   Id_ = json::intAt(entry, "id");
   Name_ = json::textAt(entry, "name");
@@ -104,7 +106,7 @@ void AllianceInfoMessageCell::showDecision() {
                                          : "");
 }
 
-// The stored reply learns of it, so that a list made of it again shows the same.
+// Also changes the stored reply, so that the list shows the decision when it is made anew.
 void AllianceInfoMessageCell::decide(const Json::Value& answer) {
   entry_["accept"] = answer;
   entry_["tname"] = ask(ownAccount(), &NetAccount::getName);

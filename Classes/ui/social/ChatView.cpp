@@ -24,8 +24,9 @@ namespace {
 
 constexpr int kPriority = -195;
 constexpr float kSlideSeconds = 0.3f, kHandleY = -92;  // between the HUD's bars and its buttons
-constexpr ButtonLook kTab{"UI/ChatViewRes/chatUnSelectedBtn.png", "", "UI/ChatViewRes/chatSelectedBtn.png",
-                          20};
+constexpr ButtonLook kTab{.normal = "UI/ChatViewRes/chatUnSelectedBtn.png",
+                          .disabled = "UI/ChatViewRes/chatSelectedBtn.png",
+                          .textSize = 20};
 constexpr struct {
   const char* key;
   float x;
@@ -38,7 +39,7 @@ constexpr FieldLook kInput{.size = {338, 50},
                            .priority = kPriority - 1,
                            .z = 8};
 
-// A panel may outlive its scene by a moment: only the latest one hangs up.
+// A panel may outlive its scene by a moment: only the latest panel ends the connection.
 const ChatView* connected = nullptr;
 
 }  // namespace

@@ -87,7 +87,7 @@ class ChatView : public Layer, public TableSource, public TableDelegate, public 
   std::vector<RefPtr<AllianceInfoMessageCell>> events_;
   RefPtr<ChatMessage> selectedLine_;
   int selectedId_ = -1;
-  RefPtr<NetAccount> account_;  // says farewell when the own base has gone
+  RefPtr<NetAccount> account_;  // kept for the log-out, which may come after the own base has gone
   bool open_ = false, maySend_ = true, mayRefresh_ = true;
 
   TabRow tabs_;

@@ -40,7 +40,7 @@ void ChatView::refreshAllianceInfoMessage() {
   };
   const auto before = newest();
   events_.clear();
-  // Of too many, the first ones and the very last.
+  // When there are too many events, the first ones and the very last are shown.
   for (int index = 0; index < count; ++index)
     if (events_.size() + 1 < kMostRows || index == count - 1)
       events_.emplace_back(AllianceInfoMessageCell::create(entries[index], index));

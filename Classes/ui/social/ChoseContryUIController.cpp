@@ -64,7 +64,7 @@ void ChoseContryUIController::chouse(Node* sender) {
   schedule(call(this, &ChoseContryUIController::restartWhenSent));
 }
 
-// A new start drops every open request.
+// A new start drops every open request, so it waits for the answer.
 void ChoseContryUIController::restartWhenSent() {
   if (HttpClient::shared().awaited()) return;
   unscheduleAll();

@@ -11,7 +11,7 @@ class ChoseContryUIController : public DVUIController {
   bool init() override;
 
  private:
-  // Each button stands beside the name of the other number.
+  // The first button stands beside country 2's name, the second beside country 1's.
   void choseContryOne(Node* sender) { choose(2); }
   void choseContryTwo(Node* sender) { choose(1); }
   void choose(int country);

@@ -1,5 +1,7 @@
 #include "Classes/ui/social/DVSystemRewardNode.h"
 
+#include <algorithm>
+
 #include "Classes/STL/ClaimButton.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"

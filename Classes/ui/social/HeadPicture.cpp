@@ -6,7 +6,8 @@
 
 namespace {
 
-constexpr const char* kFolder = "friendPhotos/";  // their own, or one could pass for a file of the game
+// Photos have a folder of their own, or one could pass for a file of the game.
+constexpr const char* kFolder = "friendPhotos/";
 constexpr int kSeconds = 10;
 constexpr size_t kMostBytes = 4 << 20;
 constexpr float kSide = 88;
@@ -37,9 +38,14 @@ bool HeadPicture::downloadHeadPicture(const std::string& path, const std::string
   transfer_.write = [&](const char* data, size_t size) {
     return bytes.append(data, size).size() <= kMostBytes;
   };
-  if (!transfer_.run({.url = address, .connectSeconds = kSeconds, .totalSeconds = kSeconds}).ok)
-    return log("error when download package"), false;
-  if (!Files::replace(path, bytes)) return log("can not create file %s", path.c_str()), false;
+  if (!transfer_.run({.url = address, .connectSeconds = kSeconds, .totalSeconds = kSeconds}).ok) {
+    log("error when download package");
+    return false;
+  }
+  if (!Files::replace(path, bytes)) {
+    log("can not create file %s", path.c_str());
+    return false;
+  }
   log("succeed downloading package %s", path.c_str());
   return true;
 }

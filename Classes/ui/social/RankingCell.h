@@ -29,7 +29,8 @@ RankingNum* addRankBadge(Node* row, const std::string& rank, float x = 56);
 class RankingCell : public TableCell {
  public:
   CREATE(RankingCell)
-  // Of an entry {"id", "n", "l", "v", "viplv", "lvSymbol"}. The own one is marked, and offers no visit.
+  // `entry` is {"id", "n", "l", "v", "viplv", "lvSymbol"}. The player's own row is marked, and offers no
+  // visit.
   static RankingCell* createFor(const std::string& rank, int kind, const Json::Value& entry);
   bool initWithIndex(const std::string& rank, int kind, int vipLevel);
 
@@ -62,7 +63,7 @@ class AllianceAnpRankCell : public TableCell {
   PROPERTY(int, Pid, 0)
 
   void setRankThreed(int change) { addRankChange(this, change, 110); }
-  void setAllianceIconSprite(int picture);  // once
+  void setAllianceIconSprite(int picture);  // may be called once
 
  private:
   WeakPtr<Sprite> badge_;

@@ -71,7 +71,7 @@ void RankingUIController::createAllianceActiveNode() {
   addPrizes(banner, json::get(event, "r"));
 }
 
-// When it is over, the list that it ordered is out of date.
+// When the championship is over, the list in its order is out of date.
 void RankingUIController::updateActiveNodeTime() {
   if (!showsChampionship() || json::intAt(championshipIn(alliances_), "et") > serverTime()) return;
   championship_ = false;

@@ -1,5 +1,7 @@
 #include "Classes/ui/social/SettingViewController.h"
 
+#include <algorithm>
+
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/BuildingSwitches.h"
@@ -38,7 +40,7 @@ constexpr std::pair<const char*, const char*> kCommunities[] = {
 constexpr std::string_view kInvitingEditions[] = {"kr_mevvo", "mv_naver", "mv_olleh", "mv_tstore",
                                                   "mv_uplus"};
 
-// Rows stand 70 apart.
+// A button small enough for the rows, which stand 70 points apart.
 DVMenuItem* addRowButton(Node* parent, const ButtonLook& look, const std::string& key, Point place,
                          Callback<Node*> action) {
   DVMenuItem* button = addButton(parent, look.withTextSize(28), tr(key), place, std::move(action));

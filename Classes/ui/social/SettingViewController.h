@@ -13,7 +13,7 @@ class SettingViewController : public DVUIController {
   bool init() override;
   static void bindAcount(Node* sender);  // what the prompt to bind a guest's account leads to
 
-  // For editions that offer them.
+  // Only some editions offer these.
   void chooseLanguageItem();
   void ConnectToFacebook();
   void DisConnectToFacebook();

@@ -56,7 +56,8 @@ void EquipmentGuideView::taskPlanByIndex(int step) {
   show(kSteps[step - 1], tr("equipGuide" + std::to_string(step)));
 }
 
-// A piece that was in the bag before may be too much for the troop, or rare: then there is nothing to press.
+// The player may have chosen a piece that was in his bag before, and that cannot be strengthened: then there
+// is no button to press, and the guide goes on.
 void EquipmentGuideView::check() {
   GuideOverlay::check();
   if (!DvGM::shared()->getInEquipTask()) return removeFromParent();  // the shop has ended it

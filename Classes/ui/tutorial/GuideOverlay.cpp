@@ -124,7 +124,7 @@ void GuideOverlay::followAim() {
   if (area.x != highlight_.x || area.y != highlight_.y) setRayFrameBy(area);
 }
 
-// A step whose button is missing is left like a text.
+// When the button that a step points at is missing, the step gets a continue button.
 void GuideOverlay::setRayFrameBy(Rect area) {
   highlight_ = area;
   const bool points = area.width > 0;

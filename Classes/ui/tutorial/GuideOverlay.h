@@ -34,7 +34,7 @@ inline GuideAim hudButton(int tag, float side) {
 Node* hudButtonUnder(int tag);  // null without a HUD
 
 struct GuideStep {
-  enum Dialog { Stays, Up, Bottom, Low, Center, Hidden } dialog = Stays;
+  enum Dialog { Stays, Up, Bottom, Low, Center, Hidden } dialog = Stays;  // where the worker's text stands
   GuideAim aim{};
   bool continues = false;  // it shows the continue button
   int arrowLift = 40;      // of the tip over the area's middle; below 0 the arrow points up
@@ -60,7 +60,7 @@ class GuideOverlay : public Layer {
   virtual void touchedText() {}
 
   void show(const GuideStep& step, const std::string& text);
-  void followAim();  // buttons slide in, and the map moves
+  void followAim();  // keeps the arrow on its button, as buttons slide in and the map moves
   static void enablePanning(bool enabled);
   static void dropTextures();
 

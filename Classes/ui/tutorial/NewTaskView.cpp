@@ -50,7 +50,7 @@ enum View { Unmoved, Glides, Jumps };  // to the step's building
 // What ends a step. A guided button does so too, unless the step waits for a tap on its building.
 enum Until { Pressed, Tapped, Built, RaidOver, BattleOver, Ordered, Trained };
 
-// From under the button to over it, so that the arrow leaves its picture free.
+// The area reaches above the button, so that the arrow leaves the button's picture free.
 GuideAim barButton(int tag) { return {GuideAim::BarButton, {-55, -55, 110, 150}, tag}; }
 
 FactoryUICtrl* trainingPage(const DVBuilding* barracks) {
@@ -84,79 +84,108 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
   const GuideStep text{.dialog = Bottom, .continues = true}, finishNow{Up, barButton(Bar::kComplete)};
   const GuideAim place{GuideAim::PlaceButton, {-25, -25, 50, 50}};
   static const Row kRows[] = {
-      {{1, 44}, text},
-      {{2}, {Stays, makeCenterRect(120, 110)}, kMine, Glides, Tapped},
+      {.steps = {1, 44}, .shows = text},
+      {.steps = {2},
+       .shows = {Stays, makeCenterRect(120, 110)},
+       .building = kMine,
+       .view = Glides,
+       .until = Tapped},
       {.steps = {3}, .shows = text, .checkpoint = 1},
 
       // Each building is bought in the shop, which proposes a place as seen from the middle of the window.
-      {{4, 13, 23, 29}, {Stays, hudButton(hud::kShopMenu, 120)}, kHeadquarters, Glides},
-      {{5}, {Stays, overEdge(160, 72, 240, 200)}},                                // defence
-      {{6}, {Stays, overEdge(-410, 220, 200, 250)}, kHeadquarters, Jumps},        // the tower
-      {{14, 24}, {Up, overEdge(-420, 60, 250, 200)}},                             // resources
-      {{30}, {Up, overEdge(-150, 60, 250, 200)}},                                 // army
-      {{15, 31}, {Bottom, overEdge(-150, 250, 260, 180)}, kHeadquarters, Jumps},  // the well, the barracks
-      {{25}, {Bottom, overEdge(140, 240, 210, 200)}, kHeadquarters, Jumps},       // the depot
-      {{7, 16, 32}, {Up, place}, kHeadquarters, Jumps},
-      {{26}, {Stays, place}, kHeadquarters, Jumps},
-      {{8}, finishNow, kTower, Unmoved, Built},
-      {{17}, finishNow, kWell, Unmoved, Built},
-      {{27}, finishNow, kDepot, Unmoved, Built},
-      {{33}, finishNow, kBarracks, Jumps, Built},
+      {.steps = {4, 13, 23, 29},
+       .shows = {Stays, hudButton(hud::kShopMenu, 120)},
+       .building = kHeadquarters,
+       .view = Glides},
+      // The shop's blocks: defence, resources, army.
+      {.steps = {5}, .shows = {Stays, overEdge(160, 72, 240, 200)}},
+      {.steps = {14, 24}, .shows = {Up, overEdge(-420, 60, 250, 200)}},
+      {.steps = {30}, .shows = {Up, overEdge(-150, 60, 250, 200)}},
+      // What is bought there: the tower, the oil well and the barracks, the depot.
+      {.steps = {6},
+       .shows = {Stays, overEdge(-410, 220, 200, 250)},
+       .building = kHeadquarters,
+       .view = Jumps},
+      {.steps = {15, 31},
+       .shows = {Bottom, overEdge(-150, 250, 260, 180)},
+       .building = kHeadquarters,
+       .view = Jumps},
+      {.steps = {25},
+       .shows = {Bottom, overEdge(140, 240, 210, 200)},
+       .building = kHeadquarters,
+       .view = Jumps},
+      {.steps = {7, 16, 32}, .shows = {Up, place}, .building = kHeadquarters, .view = Jumps},
+      {.steps = {26}, .shows = {Stays, place}, .building = kHeadquarters, .view = Jumps},
+      {.steps = {8}, .shows = finishNow, .building = kTower, .until = Built},
+      {.steps = {17}, .shows = finishNow, .building = kWell, .until = Built},
+      {.steps = {27}, .shows = finishNow, .building = kDepot, .until = Built},
+      {.steps = {33}, .shows = finishNow, .building = kBarracks, .view = Jumps, .until = Built},
       {.steps = {18, 22}, .shows = text, .closesBar = true},
       {.steps = {28}, .shows = text, .checkpoint = 4, .closesBar = true},
       {.steps = {34}, .shows = text, .checkpoint = 5, .closesBar = true},
 
       // The raid and the answer to it
-      {{kRaid}, {}, kTower, Glides, RaidOver, 2, true, &Self::startRaid},
+      {.steps = {kRaid},
+       .building = kTower,
+       .view = Glides,
+       .until = RaidOver,
+       .checkpoint = 2,
+       .closesBar = true,
+       .begin = &Self::startRaid},
       {.steps = {10}, .shows = text, .building = kTower, .begin = &Self::endRaid},
       {.steps = {kFirstAttack}, .until = BattleOver, .checkpoint = 3, .begin = &Self::leaveForFirstAttack},
 
       // The second builder
-      {{19}, {.aim = hudButton(hud::kBuildersBar, 40), .arrowLift = -50}},
-      {{20}, {Stays, overEdge(-420, 220, 200, 200)}},
-      {{21}, {Up, fromMiddle(-110, -184, 222, 68)}},
+      {.steps = {19}, .shows = {.aim = hudButton(hud::kBuildersBar, 40), .arrowLift = -50}},
+      {.steps = {20}, .shows = {Stays, overEdge(-420, 220, 200, 200)}},
+      {.steps = {21}, .shows = {Up, fromMiddle(-110, -184, 222, 68)}},
 
       // Troops, and the second attack
-      {{35}, {Stays, makeCenterRect(220, 60)}, kBarracks, Glides, Tapped, 0, false, &Self::clearSelection},
-      {{36}, {Up, barButton(Bar::kTrain)}, kBarracks},
-      {{37}, {Low, overEdge(-420, 270, 140, 110)}, kBarracks, Unmoved, Ordered, 0, false, &Self::askToHold},
-      {{38},
-       {Stays, fromMiddle(-300, 110, 210, 72)},
-       kBarracks,
-       Unmoved,
-       Trained,
-       0,
-       true,
-       &Self::endHolding},
+      {.steps = {35},
+       .shows = {Stays, makeCenterRect(220, 60)},
+       .building = kBarracks,
+       .view = Glides,
+       .until = Tapped,
+       .begin = &Self::clearSelection},
+      {.steps = {36}, .shows = {Up, barButton(Bar::kTrain)}, .building = kBarracks},
+      {.steps = {37},
+       .shows = {Low, overEdge(-420, 270, 140, 110)},
+       .building = kBarracks,
+       .until = Ordered,
+       .begin = &Self::askToHold},
+      {.steps = {38},
+       .shows = {Stays, fromMiddle(-300, 110, 210, 72)},
+       .building = kBarracks,
+       .until = Trained,
+       .closesBar = true,
+       .begin = &Self::endHolding},
       {.steps = {39}, .shows = text, .building = kBarracks, .closesBar = true},
-      {{40}, {Up, hudButton(hud::kAttackMenu, 120)}},
-      {{41}, {Bottom, fromMiddle(-330, 29, 140, 66)}},
+      {.steps = {40}, .shows = {Up, hudButton(hud::kAttackMenu, 120)}},
+      {.steps = {41}, .shows = {Bottom, fromMiddle(-330, 29, 140, 66)}},
       {.steps = {kSecondAttack}, .until = BattleOver, .checkpoint = 6},
       {.steps = {43}, .begin = &Self::skipReport},
 
       // A name, the headquarters' second level, and a goal
       {.steps = {45}, .begin = &Self::addNamePanel},
-      {{46},
-       {Stays, makeCenterRect(200, 140)},
-       kHeadquarters,
-       Glides,
-       Tapped,
-       0,
-       false,
-       &Self::removeNamePanel},
-      {{47}, {Up, barButton(Bar::kUpgrade)}, kHeadquarters},
+      {.steps = {46},
+       .shows = {Stays, makeCenterRect(200, 140)},
+       .building = kHeadquarters,
+       .view = Glides,
+       .until = Tapped,
+       .begin = &Self::removeNamePanel},
+      {.steps = {47}, .shows = {Up, barButton(Bar::kUpgrade)}, .building = kHeadquarters},
       {.steps = {48},
        .shows = {Stays, fromMiddle(60, -266, 220, 66)},
        .building = kHeadquarters,
        .begin = &Self::aimAtEventPrice},
-      {{49}, finishNow, kHeadquarters, Unmoved, Built},
+      {.steps = {49}, .shows = finishNow, .building = kHeadquarters, .until = Built},
       {.steps = {50},
        .shows = {Up, hudButton(hud::kAchievementsMenu, 40)},
        .checkpoint = 7,
        .closesBar = true},
-      {{51}, {.dialog = Bottom, .aim = fromMiddle(200, 130, 166, 56), .arrowLift = 15}},
+      {.steps = {51}, .shows = {.dialog = Bottom, .aim = fromMiddle(200, 130, 166, 56), .arrowLift = 15}},
       {.steps = {52}, .shows = {.dialog = Center, .continues = true}, .begin = &Self::celebrate},
-      {{55, 56, 57, 58}, {.continues = true}},
+      {.steps = {55, 56, 57, 58}, .shows = {.continues = true}},
   };
   static const Row kWaits{};
   const Row* row =
@@ -201,7 +230,7 @@ void NewTaskView::taskPlanByIndex(int step) {
   if (row.begin) (this->*row.begin)();
 }
 
-// At the middle of a cell: from a corner, a new building could land on either of four.
+// Looks at the middle of a cell: from a corner, a new building could land on any of four.
 void NewTaskView::lookAtTarget() {
   const View view = rowOf(step_).view;
   const MapLayer* map = ask(currentBody(true), &BaseBody::getMapLayer);
@@ -259,8 +288,8 @@ void NewTaskView::continueButClick() {
 }
 
 bool NewTaskView::touchBegan(Touch* touch) {
-  const bool orders =
-      rowOf(step_).until == Ordered && highlight_.contains(touch->location);  // as fast as he likes
+  // The player may order troops as fast as he likes.
+  const bool orders = rowOf(step_).until == Ordered && highlight_.contains(touch->location);
   return !orders && GuideOverlay::touchBegan(touch);
 }
 
@@ -302,7 +331,7 @@ bool NewTaskView::isDone() const {
       return page &&
              page->getQueuedPopulation() + ask(ownAccount(), &NetAccount::getPopulation) >= kTroopsToTrain;
     }
-    case Trained: {  // time may have done it, and taken the button away
+    case Trained: {  // the training may have ended by itself, and the button with it
       const auto* barracks = dynamic_cast<const DVBarrack*>(target_.get());
       return barracks && barracks->getOrderName().empty();
     }
@@ -311,7 +340,7 @@ bool NewTaskView::isDone() const {
   }
 }
 
-// Of what the steps before have opened.
+// Closes what the steps before have opened.
 void NewTaskView::tidy() {
   const Row& row = rowOf(step_);
   if (!row.closesBar) return;
@@ -328,7 +357,10 @@ void NewTaskView::finish() {
     showOnHud(tag, true);
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (hud) hud->setEventOption(true);
-  if (NetAccount* account = ownAccount()) account->setRa(kClosingRa), account->setRb(kClosingRb);
+  if (NetAccount* account = ownAccount()) {
+    account->setRa(kClosingRa);
+    account->setRb(kClosingRb);
+  }
   NetAPI::shareInstance()->guideStepRecord(kLastCheckpoint);
   free();
   removeFromParent();

@@ -14,7 +14,7 @@ namespace {
 
 constexpr Size kPanel{550, 250};
 constexpr int kPanelZ = 10, kProposals = 481, kLongestEntry = 20;
-constexpr int kRenameRequests = 4;  // nobody hears whether one has arrived
+constexpr int kRenameRequests = 4;  // sent several times, as no reply tells whether one has arrived
 
 }  // namespace
 

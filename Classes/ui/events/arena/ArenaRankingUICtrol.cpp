@@ -26,8 +26,10 @@ constexpr Color kFigures{255, 222, 0}, kUnranked{170, 170, 170};
 constexpr LabelLook kHeading{.size = 22, .anchor = kLeftMiddle, .fit = 290};
 constexpr LabelLook kFigure{.size = 30, .color = kFigures, .anchor = kLeftMiddle, .fit = 120};
 constexpr ButtonLook kBuyButton{"ArenaRanking_Jump.png"};
-constexpr ButtonLook kChallengeButton{"tab_button_highlight.png", "tab_button_normal.png",
-                                      "tab_button_disable.png", 22};
+constexpr ButtonLook kChallengeButton{.normal = "tab_button_highlight.png",
+                                      .selected = "tab_button_normal.png",
+                                      .disabled = "tab_button_disable.png",
+                                      .textSize = 22};
 constexpr Rect kListPlace{30, 28, 900, 490};
 
 constexpr struct {
@@ -128,7 +130,12 @@ void Arena::updateArenaBaoMingUI() {
   if (!stateLayer_) return;
   stateLayer_->removeAll();
   if (coolDownLeft() == 0) removeFromHud(hud::kArenaRestBoard);  // it would sell what is over
-  if (state_ == kSignedUp) return addStanding(), addCoolDowns(), addOpponents();
+  if (state_ == kSignedUp) {
+    addStanding();
+    addCoolDowns();
+    addOpponents();
+    return;
+  }
   const bool open = state_ == kSignUpOpen;
   const int rank = open ? 0 : json::intAt(basic_, "myRank");
   addText(stateLayer_, tr(open ? "RankingBaoMingMiaoShu" : "RankingActivityEnd"),

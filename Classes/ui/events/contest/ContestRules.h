@@ -1,4 +1,5 @@
-// Where a player stands in the contest, and what its pages say of that. `race` is the "d" of the points race.
+// Where a player stands in the contest, and what its pages say of that. `race` is the "d" of the
+// reply about the points race.
 #pragma once
 
 #include <json/value.h>

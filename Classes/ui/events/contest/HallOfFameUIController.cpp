@@ -21,10 +21,10 @@ constexpr struct {
   const char *division, *title;
   int place;
   Point at;
-} kWinners[] = {{"1", "hallOfFame_A1", 0, {360, 72}},
-                {"1", "hallOfFame_A2", 1, {170, 178}},
-                {"2", "hallOfFame_B1", 0, {600, 72}},
-                {"2", "hallOfFame_B2", 1, {790, 178}}};
+} kWinners[] = {{.division = "1", .title = "hallOfFame_A1", .place = 0, .at = {360, 72}},
+                {.division = "1", .title = "hallOfFame_A2", .place = 1, .at = {170, 178}},
+                {.division = "2", .title = "hallOfFame_B1", .place = 0, .at = {600, 72}},
+                {.division = "2", .title = "hallOfFame_B2", .place = 1, .at = {790, 178}}};
 
 }  // namespace
 

@@ -26,6 +26,6 @@ class IndividualNode : public Node {
   void doVipPrivilege();
 
   Json::Value reply_, race_;
-  bool hasBracket_ = false;  // it is asked for only with the race's reply
+  bool hasBracket_ = false;  // the rounds after the race have begun
   WeakPtr<PlayerPopup> popup_;
 };

@@ -14,5 +14,5 @@ class IndividualReportUIController : public DVUIController {
 
  private:
   void fillRow(TableCell* cell, int row);
-  std::vector<Json::Value> entries_;  // the greatest name first
+  std::vector<Json::Value> entries_;  // the one with the greatest key first
 };

@@ -17,7 +17,7 @@ using Window = IndividualUIController;
 
 enum Tab { kRace, kQualifying, kReward };
 constexpr int kTabMenu = 1;  // tag
-constexpr ButtonLook kShutTab{"tab_button_disable.png", "", "", 20};
+constexpr ButtonLook kShutTab{.normal = "tab_button_disable.png", .textSize = 20};
 
 }  // namespace
 

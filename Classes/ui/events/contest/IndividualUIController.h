@@ -1,5 +1,5 @@
 // The contest's window: the points race, the own duels and the reward behind tabs, and over them the bracket.
-// It lives and goes with the hall of fame.
+// It closes with the hall of fame.
 #pragma once
 
 #include <json/value.h>

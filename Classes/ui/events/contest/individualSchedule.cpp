@@ -13,9 +13,13 @@
 
 namespace {
 
-constexpr ButtonLook kRoundTab{"tabBtn_left.png", "tabBtn_left_selected.png", "tabBtn_left_selected.png", 20};
-constexpr ButtonLook kNameButton{"UI/individual/MatchVsNameBtn.png", "UI/individual/MatchVsNameBtn_Down.png",
-                                 "", 21};
+constexpr ButtonLook kRoundTab{.normal = "tabBtn_left.png",
+                               .selected = "tabBtn_left_selected.png",
+                               .disabled = "tabBtn_left_selected.png",
+                               .textSize = 20};
+constexpr ButtonLook kNameButton{.normal = "UI/individual/MatchVsNameBtn.png",
+                                 .selected = "UI/individual/MatchVsNameBtn_Down.png",
+                                 .textSize = 21};
 constexpr Point kVersus{565, 285};
 
 // The names fill one column after the other, from the top.
