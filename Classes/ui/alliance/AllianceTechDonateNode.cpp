@@ -37,7 +37,7 @@ constexpr struct {
 
 constexpr float kTypeX = 80, kCountX = 280, kCtvX = 475, kCsvX = 610, kButtonX = 788, kMiddle = 65;
 
-// Of the unit that follows `before` others.
+// The price of the unit that follows `before` others.
 double unitPrice(int type, double before) {
   switch (type) {
     case kDonateRa:

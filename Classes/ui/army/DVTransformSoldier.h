@@ -56,6 +56,6 @@ class DVTransformSoldier : public KindPager {
   bool free_ = true;
   int price_ = 0;
   WeakPtr<DVTransformInfo> asking_;  // the page whose request is out
-  bool waiting_ = false;             // the animation has not had its second yet
+  bool waiting_ = false;             // the animation still runs for its shortest time
   std::optional<Json::Value> reply_;
 };

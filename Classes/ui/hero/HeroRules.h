@@ -25,7 +25,7 @@ HeroList commandersOf(const SoldierConfig* army);
 // Writes the record (null empties the position), and renews the bonuses and the portraits over the building.
 void setCommander(SoldierConfig& army, int position, const HeroModel* hero);
 
-// Of `count` raises of an attribute after `bought`: the k-th costs k steps.
+// The price of `count` raises of an attribute after `bought` others: the k-th raise costs k steps.
 int raiseCost(int step, int count, int bought);
 
 // A fighter's value: now, what a level adds, and at the highest level that the headquarters allows.
