@@ -23,7 +23,7 @@ namespace {
 constexpr int kNoLimit = 32767, kMostUnits = 5;
 constexpr int kLowerTag = 0, kRaiseTag = 100, kDonateTag = 200;  // plus the type
 
-// By DonationType.
+// What can be given, in the order of DonationType.
 constexpr struct {
   const char *name, *icon, *lacking;
   int (NetAccount::*stock)() const;

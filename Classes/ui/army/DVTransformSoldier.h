@@ -11,7 +11,7 @@
 class DVTransformInfo;
 class PXProgressTimer;
 
-// In gold; `listed` is before the VIP discount.
+// What a draw costs in gold; `listed` is the price before the VIP discount.
 struct TransformPrice {
   int listed = 0, charged = 0;
 };

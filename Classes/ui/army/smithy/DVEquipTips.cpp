@@ -14,7 +14,7 @@
 
 namespace {
 
-// By Line.
+// The lines of text, in the order of Line.
 constexpr struct {
   float y, size;
   Color color;

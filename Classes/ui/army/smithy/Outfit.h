@@ -15,7 +15,7 @@ using Pieces = std::vector<EquipmentModel*>;
 
 inline constexpr std::array<const char*, 4> kSlots{"d", "df", "l", "s"};
 
-// Both belong to the base that is shown, and are null where it has none. The troop 1 is "c1".
+// Both look in the base that is shown, and give null where it has no such thing. The troop 1 is "c1".
 EquipmentModel* piece(const std::string& id);
 SoldierModel* troop(int number);
 EquipmentModel* worn(const SoldierModel& troop, size_t slot);
