@@ -24,7 +24,8 @@ double fastest(Work work, int runs = 50) {
   return best;
 }
 
-// Of this thread alone: a single frame cannot be run again when the machine had other things to do.
+// The processor time of this thread alone: a single frame cannot be run again when the machine had other
+// things to do.
 inline double workedMilliseconds() {
   timespec time;
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

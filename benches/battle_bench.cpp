@@ -79,7 +79,7 @@ Times measureFrames(RefPtr<support::Commander> commander) {
   return {played / worked, worst};
 }
 
-// The most of any second of the battle.
+// Prints the highest numbers that any second of the battle reaches.
 void measureDrawing(host::Player& player, support::Commander* commander) {
   int far = 0, near = 0;
   size_t textureBytes = 0;
@@ -95,7 +95,7 @@ void measureDrawing(host::Player& player, support::Commander* commander) {
   bench::row("battle/textures", static_cast<double>(textureBytes) / (1 << 20), "MB");
 }
 
-// To the nearest building of the category, with the costs of the game's search.
+// What the way to the nearest building of the category costs, by the same rules as in the game's search.
 int dijkstra(Point start, Category wanted) {
   Grid& grid = Grid::shared();
   using Entry = std::pair<int, const PathingObject*>;

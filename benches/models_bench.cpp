@@ -70,7 +70,7 @@ int main() {
   const RefPtr<GameBackground> background = GameBackground::create();
   const RefPtr<PlayerBody> base = PlayerBody::create();
   bench::row("log-in's models", bench::fastest([&] {
-               background->removeAll();  // the last HUD
+               background->removeAll();  // the HUD of the run before
                base->getUserInfoEnd(reply);
                for (int frame = 0; frame < 5; ++frame) Scheduler::shared().advance(0.01f);
                ReleasePool::drain();

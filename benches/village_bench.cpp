@@ -34,7 +34,7 @@ double longestFrameOfALogIn() {
   scene->add(GameBackground::create());
   Director::shared().replace(scene);
   DvGM::shared()->setPlayer(nullptr);
-  frame();  // the last base goes
+  frame();  // frees the base of the run before
   PlayerBody::create();
   while (HttpClient::busy()) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   double longest = 0;

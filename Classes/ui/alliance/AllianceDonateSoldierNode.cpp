@@ -27,7 +27,8 @@ struct Layout {
   Size size;
   int kinds, columns;
 };
-constexpr Layout kPlain{{490, 265}, kPlainKinds, 5}, kWithDarkTroops{{670, 375}, 16, 7};
+constexpr Layout kPlain{.size = {490, 265}, .kinds = kPlainKinds, .columns = 5};
+constexpr Layout kWithDarkTroops{.size = {670, 375}, .kinds = 16, .columns = 7};
 
 SoldierModel* ownTroop(const std::string& kind) {
   const SoldierConfig* army = currentSoldierConfig(true);
@@ -145,7 +146,7 @@ void AllianceDonateSoldierNode::donateSoldier(Node* sender) {
 
 void AllianceDonateSoldierNode::donateSoldierInfo(const Json::Value& reply) {
   const Json::Value& data = json::get(reply, "d");
-  // An answer to a panel that has closed says nothing of this receiver.
+  // The reply may be to a panel that has closed, in which another member was the receiver.
   const bool mine = !json::has(data, "tid") || json::intAt(data, "tid") == MId_;
   if (const auto kinds = json::members(json::get(data, "bds")); mine && !kinds.empty()) {
     MaxPop_ = addClamped(MaxPop_, -int64_t{ask(ownTroop(kinds.front()), &SoldierModel::getHouse)});

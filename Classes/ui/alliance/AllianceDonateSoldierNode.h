@@ -13,7 +13,7 @@ class SoldierModel;
 
 class AllianceDonateSoldierNode;
 
-// A kind of troops: a tap gives one, and holding it one after the other.
+// The button of one kind of troops: a tap gives one unit, and holding it gives one after the other.
 class AllianceDonateSoldierButton : public DVMenuItemLongTouch {
  public:
   static AllianceDonateSoldierButton* create(int index, AllianceDonateSoldierNode* panel);  // 1 to 16

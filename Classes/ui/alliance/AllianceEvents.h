@@ -7,9 +7,11 @@
 
 #include "Classes/STL/Widgets.h"
 
-bool maySignUp();                                                          // officers and the chairman
-std::string signerText(const std::string& key, const Json::Value& entry);  // with the post and "name"
+bool maySignUp();  // officers and the chairman
+// The text `key` with the post and the name of the member that an entry tells of.
+std::string signerText(const std::string& key, const Json::Value& entry);
 void addTimeTag(Node* row, int time, Point rightEnd);
 
-// By the answer to the question whether a base may be entered. True: the player has been told.
+// Reads the answer to the question whether a base may be entered. True when it is being attacked; the player
+// has been told then.
 bool refusedAsUnderAttack(const Json::Value& reply);

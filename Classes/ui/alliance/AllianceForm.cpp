@@ -31,7 +31,8 @@ constexpr struct {
   ButtonLook look;
   float x;
   int by, tag;
-} kArrows[] = {{kStepLeftButton, 316, -1, 0}, {kStepRightButton, 667, 1, 1}};
+} kArrows[] = {{.look = kStepLeftButton, .x = 316, .by = -1, .tag = 0},
+               {.look = kStepRightButton, .x = 667, .by = 1, .tag = 1}};
 constexpr float kValueX = 491;  // between the arrows
 
 }  // namespace
@@ -63,7 +64,7 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
   }
 
   icons_ = IconNode::create(this);
-  // Over the window's own way back, where it has one.
+  // This back button lies over that of the window, where there is one, and must get the touch first.
   addBackButton(icons_, [this](Node*) { showIcons(false); }, {.priority = priority::kTabMenu});
   add(icons_);
   chooseIconCallback(picture);

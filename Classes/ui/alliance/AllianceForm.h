@@ -31,7 +31,7 @@ class AllianceForm : public Node {
   WeakPtr<Label> admissionLabel_, pointsLabel_;
 };
 
-// All emblems, to choose from.
+// The page on which the player chooses one of all emblems.
 class IconNode : public Node {
  public:
   CREATE(IconNode)

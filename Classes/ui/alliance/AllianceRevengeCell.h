@@ -20,7 +20,7 @@ class AllianceRevengeCell : public TableCell {
   PROPERTY(RefPtr<Label>, LoseLabel, nullptr)
   PROPERTY(int, Pid, 0)
 
-  void setAllianceIconSprite(int picture);  // once
+  void setAllianceIconSprite(int picture);  // only the first call counts
   void setRevengeMenuByType(int mayStrike);
 
  private:

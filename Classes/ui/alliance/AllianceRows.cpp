@@ -31,8 +31,8 @@ std::string getAllicancePosBy(int post) {
 }
 
 std::string memberCountText(const Json::Value& alliance) {
-  if (!json::has(alliance, "maxmn"))
-    return std::to_string(json::intAt(alliance, "mn"));  // as in the war's report
+  // The war's report does not tell how many members there may be.
+  if (!json::has(alliance, "maxmn")) return std::to_string(json::intAt(alliance, "mn"));
   return formatText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
 }
 

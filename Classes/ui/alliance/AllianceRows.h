@@ -1,4 +1,4 @@
-// The rows of lists of alliances and of their members. `createFor` makes a whole one of the server's entry.
+// The rows of lists of alliances and of their members. `createFor` makes a whole row from the server's entry.
 #pragma once
 
 #include <json/value.h>
@@ -8,14 +8,14 @@
 
 #include "Classes/ui/social/RankingCell.h"
 
-inline constexpr Size kAllianceRow{900, 59};  // with the gap to the next
-inline constexpr float kMemberPopupX = 450;   // in a row
+inline constexpr Size kAllianceRow{900, 59};  // with the gap to the next row
+inline constexpr float kMemberPopupX = 450;   // from the left end of a row
 
 std::string getAllicaneLimitByType(int type);  // how one gets in; "" for a type that is not known
 std::string getAllicancePosBy(int post);
 std::string memberCountText(const Json::Value& alliance);  // "12/30"
 
-// The right part of such a row; each hands back the label of its number.
+// Parts of a row. Each hands back the label of its number.
 Label* addMemberCount(Node* row);
 Label* addPointsPlate(Node* row, bool own, int kind);
 Label* addCountColumn(Node* row, const char* caption, float x, bool own = false);
@@ -23,7 +23,7 @@ Label* addCountColumn(Node* row, const char* caption, float x, bool own = false)
 // A picture stretched to a size, placed by its lower-left corner.
 Node* addPlate(Node* parent, const std::string& picture, Rect place);
 
-// The strip over a list, 900 wide.
+// A caption in the strip over a list. The strip is 900 wide.
 struct ColumnHead {
   const char* key;
   float x;
@@ -34,7 +34,8 @@ void addColumnHeads(Node* parent, Point upperLeft, std::initializer_list<ColumnH
 class AllianceListCell : public TableCell {
  public:
   CREATE(AllianceListCell)
-  // Without a rank it is no ranked row. `points` names the member that holds them: "anp", or "v".
+  // `points` is the key of the alliance's points in the entry: "anp", or "v". Without a rank the row has no
+  // place for one.
   static AllianceListCell* createFor(const Json::Value& alliance, const char* points, bool selected,
                                      const std::string& rank = "", int kind = 1);
   using TableCell::init;
@@ -73,7 +74,7 @@ class AllianceRankCell : public TableCell {
   void setNameString(const std::string& name);
   void setRankThreed(int change) { addRankChange(this, change, 65); }
   void setLevelIconSprite(const std::string& style);
-  void hideContribution() { ContributionLabel_->setText("-"); }  // it is known only to his own alliance
+  void hideContribution() { ContributionLabel_->setText("-"); }  // only the member's own alliance knows it
 
  private:
   WeakPtr<Sprite> vip_, listIcon_;

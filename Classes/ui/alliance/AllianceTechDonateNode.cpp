@@ -23,7 +23,7 @@ namespace {
 constexpr int kNoLimit = 32767, kMostUnits = 5;
 constexpr int kLowerTag = 0, kRaiseTag = 100, kDonateTag = 200;  // plus the type
 
-// By DonationType.
+// What can be given, in the order of DonationType.
 constexpr struct {
   const char *name, *icon, *lacking;
   int (NetAccount::*stock)() const;
@@ -37,7 +37,7 @@ constexpr struct {
 
 constexpr float kTypeX = 80, kCountX = 280, kCtvX = 475, kCsvX = 610, kButtonX = 788, kMiddle = 65;
 
-// Of the unit that follows `before` others.
+// The price of the unit that follows `before` others.
 double unitPrice(int type, double before) {
   switch (type) {
     case kDonateRa:

@@ -28,7 +28,7 @@ class AllianceTechDonateInfo : public Object {
 
 enum DonationType { kDonateRa, kDonateRb, kDonateGold, kDonateCredit, kDonationTypes };
 
-// Of `count` more units after `done`; each is dearer than the one before. Ends at the largest int.
+// The price of `count` more units after `done`; each is dearer than the one before. At most the largest int.
 int donationPrice(int type, int done, int count);
 
 class AllianceTechDonateNode : public Node {

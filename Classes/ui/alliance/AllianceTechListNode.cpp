@@ -1,5 +1,7 @@
 #include "Classes/ui/alliance/AllianceTechListNode.h"
 
+#include <cmath>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/GoldPrices.h"
@@ -21,7 +23,7 @@
 
 namespace {
 
-constexpr int kClosed = -1;  // as the level that the base allows
+constexpr int kClosed = -1;  // the "ablevel" of a technology that the alliance cannot use yet
 constexpr float kFactsX = 134, kBarX = 570, kBarWidth = 280, kButtonX = 812;
 constexpr ButtonLook kResearchButton = kLitButton.withTextSize(20);
 
@@ -99,7 +101,7 @@ void AllianceTechListNode::fillRow(TableCell* row, int index) {
 
 void AllianceTechListNode::refresh() { contribution_->setText(std::to_string(ownContribution())); }
 
-// The list stays where the player has scrolled it.
+// Fills only this row anew, so that the list stays where the player has scrolled it.
 void AllianceTechListNode::refreshRow(int id) {
   const int row = static_cast<int>(std::ranges::find(ids_, id) - ids_.begin());
   if (list_->cellAt(row)) list_->updateRow(row);

@@ -36,16 +36,21 @@ struct AllianceUICtrl::PageLook {
 
 const AllianceUICtrl::PageLook& AllianceUICtrl::lookOf(Page page) {
   static constexpr PageLook kLooks[] = {
-      {kJoinList, kJoinList, "joinAlliance", 530, false, kListed},
-      {kListed, kJoinList, "", 375, true},
-      {kCreate, kCreate, "createAlliance"},
-      {kSearch, kSearch, "searchAlliance", 375, false, kFound},
-      {kFound, kSearch, "", 375, true},
-      {kOwn, kOwn, "myAlliance", 375, true},
-      {kEdit, kOwn},
-      {kTechnology, kTechnology, "AllianceTech"},
-      {kRivals, kRivals, "revengeList", 345, true, kRival},
-      {kRival, kRivals, "", 375, true},
+      {.page = kJoinList, .tab = kJoinList, .title = "joinAlliance", .listHeight = 530, .details = kListed},
+      {.page = kListed, .tab = kJoinList, .listHeight = 375, .summary = true},
+      {.page = kCreate, .tab = kCreate, .title = "createAlliance"},
+      {.page = kSearch, .tab = kSearch, .title = "searchAlliance", .listHeight = 375, .details = kFound},
+      {.page = kFound, .tab = kSearch, .listHeight = 375, .summary = true},
+      {.page = kOwn, .tab = kOwn, .title = "myAlliance", .listHeight = 375, .summary = true},
+      {.page = kEdit, .tab = kOwn},
+      {.page = kTechnology, .tab = kTechnology, .title = "AllianceTech"},
+      {.page = kRivals,
+       .tab = kRivals,
+       .title = "revengeList",
+       .listHeight = 345,
+       .summary = true,
+       .details = kRival},
+      {.page = kRival, .tab = kRivals, .listHeight = 375, .summary = true},
   };
   return *std::ranges::find(kLooks, page, &PageLook::page);
 }

@@ -29,10 +29,26 @@ constexpr struct {
   void (NetOperations::*send)(int member);
   AlliancePost needed, notFor;
 } kMeasures[] = {
-    {"toleader", "sureToLeader", &NetOperations::appointmentAsPresident, kChairman, kChairman},
-    {"toofficer", "sureToOfficer", &NetOperations::appointmentAsOfficial, kOfficer, kOfficer},
-    {"appointToMember", "appointToMembet", &NetOperations::appointToMember, kChairman, kPlainMember},
-    {"kickout", "sureKickOut", &NetOperations::kickAllianceMember, kOfficer, kChairman},
+    {.label = "toleader",
+     .question = "sureToLeader",
+     .send = &NetOperations::appointmentAsPresident,
+     .needed = kChairman,
+     .notFor = kChairman},
+    {.label = "toofficer",
+     .question = "sureToOfficer",
+     .send = &NetOperations::appointmentAsOfficial,
+     .needed = kOfficer,
+     .notFor = kOfficer},
+    {.label = "appointToMember",
+     .question = "appointToMembet",
+     .send = &NetOperations::appointToMember,
+     .needed = kChairman,
+     .notFor = kPlainMember},
+    {.label = "kickout",
+     .question = "sureKickOut",
+     .send = &NetOperations::kickAllianceMember,
+     .needed = kOfficer,
+     .notFor = kChairman},
 };
 
 // Below 0 when the player may join.

@@ -32,13 +32,14 @@ class AllianceInfoMode : public Object {
   bool acceptsOwnPoints() const;
 };
 
-// Writes an alliance, or none, into the own account's record; the base shows its emblem. Without a post that
-// of the record stays.
+// Writes an alliance, or none, into the own account's record; the base shows its emblem. Without a post the
+// one in the record stays.
 void setOwnAlliance(const Json::Value& alliance, int post = kNoPost);
 
 std::string joinWaitText(int seconds);  // hours and minutes
-// Joins or opens the application, as the alliance asks. True: the window that showed it may close.
+// Joins the alliance, or opens the application where it wants one. True when the window that showed the
+// alliance may close.
 bool askToJoin(const Json::Value& alliance, Object* listener);
-// For the windows that show an alliance to somebody who has not come through his bastion.
+// Whether the player has a bastion, no alliance yet, and the war points that this one asks for.
 bool mayJoin(const Json::Value& alliance);
 bool refusedToJoin(const Json::Value& alliance);  // true after the toast that says why not

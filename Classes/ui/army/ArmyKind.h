@@ -55,7 +55,7 @@ DVLabel* addCardText(Node* card, const std::string& text, float size);
 DVLabel* addFinishButton(Node* parent, Point place, Callback<Node*> action);
 
 struct PageArrows {
-  // At the edges of a panel. Hands back their menu.
+  // Puts the arrows at the edges of a panel, and hands back their menu.
   Menu* addTo(Node* parent, Callback<Node*> onLeft, Callback<Node*> onRight);
   void setEnabled(bool enabled) const;
 

@@ -33,7 +33,7 @@ class KindGrid : public IconGrid {
   float firstX_ = 0;
 };
 
-// With its level, and with what keeps it from the next.
+// The card of a kind to upgrade, with its level and with what keeps it from the next one.
 class DVTrainButtonIcon : public KindCard {
  public:
   CREATE(DVTrainButtonIcon)

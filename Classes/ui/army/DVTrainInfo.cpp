@@ -17,7 +17,7 @@ namespace {
 
 constexpr int kPagerTag = 1111;
 
-// A job that rests while the building is repaired counts too.
+// A job that rests while the building is repaired keeps the centre busy too.
 bool isBusy(const DVTechCenter* centre) {
   return !centre || centre->getTrainNode()->getIsTraining() || centre->getStatus() == kStateUpgrade;
 }
@@ -65,7 +65,7 @@ void DVTrainInfo::doTrain(Node* sender) {
                {troopLacks && kind_.isDark() && capacityOf(ownAccount(), Resource::rc) == 0, "needRcStorage"},
                {troopLacks && cost().exceedsStorages(), "goldTurnLackRc"}}))
     return;
-  // Into the window: a page may still be sliding.
+  // The offer goes into the window, not into this page, which may still be sliding.
   payOrOffer(cost(), window, call(this, &DVTrainInfo::train), {.needsVault = true});
 }
 

@@ -27,7 +27,7 @@ class DVTrainInfo : public Node {
   WeakPtr<Label> cost_, time_;
 };
 
-// These pages, one for each unlocked kind.
+// All pages of the training centre, one for each unlocked kind.
 class DVTrainNode : public KindPager {
  public:
   CREATE(DVTrainNode)

@@ -48,7 +48,7 @@ void DVTrainingLockNode::showTime() {
   gold_->setText(std::to_string(goldForTime(secondsLeft())));
 }
 
-// What has ended by itself costs nothing.
+// An upgrade that has ended by itself costs nothing.
 void DVTrainingLockNode::doComplete(Node* sender) {
   if (secondsLeft() > 0) {
     if (!DvGM::shared()->payGoldOnUICtrl(goldForTime(secondsLeft()))) return toast("noGold");
@@ -59,7 +59,7 @@ void DVTrainingLockNode::doComplete(Node* sender) {
   complete();
 }
 
-// Whichever of the two timers comes first, the level rises once.
+// The building has a timer of its own; whichever of the two comes first, the level rises once.
 void DVTrainingLockNode::complete() {
   if (DVTechCenter* centre = window_->getBuilding(); centre && centre->getIsTraining())
     centre->comepleteTrain();

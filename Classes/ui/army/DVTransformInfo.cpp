@@ -144,7 +144,7 @@ void DVTransformInfo::refreshChangeInfo() {
   choice_->setVisible(isHasChange());
 }
 
-// Also the end of the celebration, whenever it comes.
+// Also ends the celebration of a better grade, if that is still running.
 void DVTransformInfo::refreshGradeInfo() {
   if (largeGrade_) std::exchange(largeGrade_, nullptr)->removeFromParent();
   const int own = troop_->gradeBeforeTransform(), grade = isHasChange() ? troop_->gradeAfterTransform() : own;

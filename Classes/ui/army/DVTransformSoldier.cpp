@@ -51,7 +51,7 @@ class DVAnimTransform : public Layer {
   bool touchBegan(Touch* touch) override { return true; }
 };
 
-// On the server's clock; the first troop keeps it for all.
+// The second of the next free draw. The first troop's record keeps the last one for all troops.
 int nextFreeTime() {
   const int last = ask(ArmyKind{kTypeTroop, 1}.troop(), &SoldierModel::getLastFreeTransform);
   return last == 0 ? 0 : addClamped(last, ask(shownSoldierConfig(), &SoldierConfig::getSpaceTime));

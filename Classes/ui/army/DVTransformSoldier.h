@@ -11,7 +11,7 @@
 class DVTransformInfo;
 class PXProgressTimer;
 
-// In gold; `listed` is before the VIP discount.
+// What a draw costs in gold; `listed` is the price before the VIP discount.
 struct TransformPrice {
   int listed = 0, charged = 0;
 };
@@ -56,6 +56,6 @@ class DVTransformSoldier : public KindPager {
   bool free_ = true;
   int price_ = 0;
   WeakPtr<DVTransformInfo> asking_;  // the page whose request is out
-  bool waiting_ = false;             // the animation has not had its second yet
+  bool waiting_ = false;             // the animation still runs for its shortest time
   std::optional<Json::Value> reply_;
 };

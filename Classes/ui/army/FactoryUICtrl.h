@@ -11,7 +11,8 @@ class FactoryUICtrl : public QueuePage {
   using QueuePage::init;
   bool init(DVBarrack* barracks);
 
-  static FactoryUICtrl* sharedController(const DVBarrack* barracks);  // the open page, if it is that one's
+  static FactoryUICtrl* sharedController(
+      const DVBarrack* barracks);  // the open page, if it is that of these barracks
   DVBarrack* getTarget() const;
   int getPopulationWithBarrackLevel(int level) const;  // what its queue may hold
 

@@ -14,7 +14,7 @@ namespace {
 constexpr int kFactsTag = 711, kGradeTag = 712, kFirstSlotTag = 2010;
 constexpr float kBarStep = 54;
 
-// Of its lower-left corner: the largest machines reach further down.
+// Where the portrait's lower-left corner stands: the largest machines reach further down.
 Point portraitPlace(ArmyKind kind, StatView view) {
   const bool inPopup = view == StatView::Info;
   const float x = !inPopup ? 90 : kind.isMissile() ? 77 : 107;
@@ -33,7 +33,7 @@ bool KindSheet::init(ArmyKind kind, StatView view) {
   addIcon(this, kind.picture('l'), portraitPlace(kind, view), {.anchor = {0, 0}});
   title_ = addLabel(this, "", {255, 560}, {.size = 20, .color = kPaleBlue, .fit = 300, .z = 2});
   badge_ = addLevelStar(this, 1, {view == StatView::Info ? 100.0f : 65.0f, 520});
-  // Up behind the bars too: the aptitudes' colours need a dark ground.
+  // The field reaches up behind the bars too: the aptitudes' colours need a dark ground.
   addFrame(this, Style::Field, {442, troop ? 366.0f : 330.0f}, {486, 204}, {.anchor = {0, 0}});
   for (int slot = 0; troop && slot < std::ssize(outfit::kSlots); ++slot) {
     DVEquipIcon* cell = DVEquipIcon::create(outfit::kSlots[slot], troop->getType());

@@ -27,5 +27,5 @@ std::string targetText(const SoldierModel& troop);
 std::vector<std::string> troopFacts(const SoldierModel& troop);  // the speed first
 std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatView view);
 
-std::string damageWord(const SoldierModel& troop);  // the healer's is another
+std::string damageWord(const SoldierModel& troop);  // the healer has another word for it
 std::string statTitle(const std::string& words, const std::string& numbers);

@@ -104,7 +104,7 @@ void QueuePage::queueIcoWithInfo(const std::string& kind, int index, int count) 
   if (index >= 0 && index < std::ssize(slots_)) slots_[index]->show(count > 0 ? kind : "", count);
 }
 
-// The building ends every report of its queue with this one.
+// Whenever the building reports its queue, it calls this last.
 void QueuePage::showCurOderWithName(const std::string& kind) {
   current_->show(kind);
   work_->setVisible(!kind.empty());

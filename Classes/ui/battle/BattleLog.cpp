@@ -13,8 +13,16 @@ namespace {
 // Both players get the same details; each log finds the other player under these names.
 constexpr struct Members {
   const char *levelStyle, *level, *vipLevel, *alliance, *showsUranium;
-} kOfAttacker{"dmLvSymbol", "lv", "dmVipLv", "alliance", "isGhostShowRc"},
-    kOfDefender{"lvSymbol", "dmlv", "vipLv", "dmalliance", "isAttackShowRc"};
+} kOfAttacker{.levelStyle = "dmLvSymbol",
+              .level = "lv",
+              .vipLevel = "dmVipLv",
+              .alliance = "alliance",
+              .showsUranium = "isGhostShowRc"},
+    kOfDefender{.levelStyle = "lvSymbol",
+                .level = "dmlv",
+                .vipLevel = "vipLv",
+                .alliance = "dmalliance",
+                .showsUranium = "isAttackShowRc"};
 
 LoggedBattle::Opponent opponentIn(const Json::Value& report, const Members& members) {
   const Json::Value& details = json::get(report, "d");

@@ -78,7 +78,8 @@ bool BattlefieldUICtrl::init() {
 
   const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcons(this, kIcons);
-  // Painted narrow: the menu loads its pictures each time, and wide ones would hold up the frame.
+  // These pictures are narrow and stretched here: the menu loads them each time, and wide ones would hold up
+  // the frame.
   addSlice(this, "UI/battlefield/battlefield_up_kuang_bg.png", {}, {940, 400}, {480, 430});
   addSlice(this, "UI/battlefield/battlefield_up_kuang.png", {34, 0, 4, 420}, {960, 420}, {480, 430},
            {.z = 3});

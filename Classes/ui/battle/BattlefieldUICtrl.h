@@ -13,7 +13,7 @@ class Label;
 
 class BattlefieldUICtrl : public ModalWindow {
  public:
-  static constexpr int kRankingButton = 110;  // and its menu; the rankings enable it again when they close
+  static constexpr int kRankingButton = 110;  // also its menu's tag; the rankings enable the button again
 
   CREATE(BattlefieldUICtrl)
   static BattlefieldUICtrl* shared();

@@ -77,7 +77,7 @@ void BattlefieldUICtrl::addCampaign() {
 }
 
 void BattlefieldUICtrl::fillPage(TableCell* page, int index) {
-  // The grain of 16 bits would show on the plains.
+  // With colours of 16 bits the plains would look grainy.
   const PixelFormatScope full(PixelFormat::Rgba8888);
   page->setZ(10 - index);  // its last stage reaches into the next page
   addIcon(page, formatText("UI/battlefield/battlefield_bg_%d.png", kPages[index].picture), {},

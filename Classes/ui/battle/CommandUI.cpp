@@ -88,7 +88,7 @@ void CommandUI::performAttack(int battleId) {
 }
 
 void CommandUI::change() {
-  if (isChanging_ || reportShown_) return;  // a second finger may be on it while the first one leaves
+  if (isChanging_ || reportShown_) return;  // a second finger may press the button too
   if (ask(ownAccount(), &NetAccount::getRa) < ask(ownAccount(), &NetAccount::getBattleCost))
     return toast("battle.costTips");
   isChanging_ = true;

@@ -25,7 +25,7 @@ class Animation;
 
 class CommandUI : public Layer, public TableSource, public TableDelegate {
  public:
-  // Of its children.
+  // The tags of the HUD's children.
   enum Tag {
     kCountdown = 16,
     kLootRa = 17,
@@ -52,20 +52,21 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
     kDestruction = 10085,
     kUnitBar = 12345,
   };
-  static constexpr int kFirstStar = 345;   // and the two after it, in the star panel
-  static constexpr int kReportTag = 1001;  // of the report's frame, in its scene
-  static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;  // in that frame
-  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };                // its values
+  static constexpr int kFirstStar = 345;  // in the star panel; the other two stars follow it
+  // The frame of the report in its scene, and what stands in that frame.
+  static constexpr int kReportTag = 1001;
+  static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;
+  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };
 
   static constexpr Color kAlarm{255, 0, 0};
 
-  // The own body and the one that is shown.
+  // `attacker` is the own body, `defender` the one that is shown.
   static CommandUI* createByBeAttack(BaseBody* attacker, BaseBody* defender, int attackLevel, bool visit);
   static CommandUI* shareInstance();
   CommandUI();
   ~CommandUI() override;
 
-  // --- What the simulation reads; the same for the whole process, and as at first when the HUD has gone.
+  // --- What the simulation reads. It holds for the whole process, and is reset when the HUD goes.
   static bool getIsReplay() { return state_.isReplay; }
   static void setIsReplay(bool replay) { state_.isReplay = replay; }
   static float getPlaySpeed() { return state_.playSpeed; }
@@ -90,7 +91,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void performAttack(int battleId);
   void change();  // asks for the next target
   bool getisChanging() const { return isChanging_; }
-  void endChange() { isChanging_ = false; }  // there is none
+  void endChange() { isChanging_ = false; }  // no target was found
   void goHome();
   void backHome();  // from a visit
   void lookoverCommanderXp();
@@ -135,7 +136,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void showArenaRankingBattleReport();
   void showAlliacneFuBenBattleReport();
   bool awaitsReport() const { return rewardTaken_ && !reportShown_; }  // from the server
-  void leaveWithoutReport();                                           // it has none to give
+  void leaveWithoutReport();                                           // the server has given none
 
  private:
   struct State {
@@ -242,7 +243,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   WeakPtr<Node> reportNode_;
 
   int64_t lastTickTime_ = -1, backgroundTime_ = -1;  // ms of the wall clock; -1: none
-  int lastSecond_ = 0, secondsAway_ = 0;             // of the server's
+  int lastSecond_ = 0, secondsAway_ = 0;             // of the server's clock
   int preparationLength_ = 0, allianceTimeBonus_ = 0;
 
   int stars_ = 0, starsShown_ = 0;

@@ -58,7 +58,7 @@ void CommandUI::recoverReplayTime() {
   const int64_t left = std::exchange(backgroundTime_, -1);
   if (left == -1) return;
   const int64_t away = Pathing::millisecondNow() - left;
-  if (lastTickTime_ != -1) lastTickTime_ += away;  // else the phone has rung behind the door
+  if (lastTickTime_ != -1) lastTickTime_ += away;  // -1: the first tick waits for the door to open
   secondsAway_ = addClamped(secondsAway_, away / 1000);
 }
 

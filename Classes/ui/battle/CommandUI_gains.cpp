@@ -175,6 +175,6 @@ void CommandUI::addInstanceGains() {
     addLabel(reportNode_, value, {360, y}, {.color = kPaleYellow, .fit = 100, .z = 3});
     y -= 30;
   }
-  // It has no stars and no result to stand on it.
+  // This report has no stars and no result, so these words stand on its ribbon.
   addLabel(reportNode_, tr("battle.over"), {480, 410}, {.size = 35, .fit = 360, .z = 3, .outlined = true});
 }

@@ -20,9 +20,11 @@ constexpr int kActionButton = 101, kVisitHomeButton = 127, kWarPoints = 112, kWa
 constexpr struct HintPlace {
   const char* language;
   float size, beforeMiddle;
-} kHintPlaces[] = {{"Korean", 24, 260}, {"English", 19, 250}}, kOtherHintPlace{"", 30, 220};
+} kHintPlaces[] = {{.language = "Korean", .size = 24, .beforeMiddle = 260},
+                   {.language = "English", .size = 19, .beforeMiddle = 250}},
+  kOtherHintPlace{.language = "", .size = 30, .beforeMiddle = 220};
 
-// Behind the values, as far down as they go.
+// Darkens the map behind the column of values, as far down as that reaches.
 void addShade(Node* hud, float down) {
   Sprite* shade = addIcon(hud, "UI/battlecommand/shade.png", {0, hud->height()}, {.anchor = {0, 1}, .z = -1});
   shade->setScale(2, down / 180);
@@ -138,7 +140,7 @@ void CommandUI::addBattleButtons() {
   addIcon(next, "icon_ra.png", {142, 37}, {.scale = 0.7f, .z = 3});
 }
 
-// Both show once there is something to count.
+// The countdown and its caption stay hidden until there is something to count.
 void CommandUI::addCountdown() {
   const float x = width() - kRightColumn;
   addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown, .outlined = true})
@@ -193,7 +195,9 @@ void CommandUI::addLootOnOffer() {
   const float buff = ask(currentBuffInfo(true), &DVBuffInfo::getBaseBuffFightingAdd);
   addValueRow(this, {"icon_score.png", down + 40, gainText(warpointBeattackLost(), buff)});
   addCaption(this, "robresLose", 340);
-  addValueRow(this, {"icon_score.png", 369, std::to_string(warpointlostTrue()), kStake, kAlarm});
+  addValueRow(
+      this,
+      {.icon = "icon_score.png", .down = 369, .text = std::to_string(warpointlostTrue()), .color = kAlarm});
 }
 
 void CommandUI::addContestStakes() {
@@ -203,13 +207,16 @@ void CommandUI::addContestStakes() {
   addValueRow(
       this, {.icon = "icon_rankingpoint.png", .down = 150, .text = gainText(rankingPointGetMax()), .x = 88});
   addCaption(this, "robresLose", 319);
-  addValueRow(this, {"icon_rankingpoint.png", 349, std::to_string(rankingPointLostMax()), kStake, kAlarm});
+  addValueRow(this, {.icon = "icon_rankingpoint.png",
+                     .down = 349,
+                     .text = std::to_string(rankingPointLostMax()),
+                     .color = kAlarm});
 }
 
 void CommandUI::addChests() {
   const DvGM* game = DvGM::shared();
   if (game->getIsRevenge() != 0 || !game->getIsboxActivities() || inAllianceWar_) return;
-  const float left = height() - 312;  // the last of what can be won
+  const float left = height() - 312;  // below all else that can be won
   addChest(this, {50, left}, 0.36f, kChestsLeftIcon);
   addLabel(this, "", {73, left},
            {.size = 21, .anchor = kLeftMiddle, .z = 3, .tag = kChestsLeft, .outlined = true});

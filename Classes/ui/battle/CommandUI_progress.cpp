@@ -16,9 +16,24 @@ namespace {
 constexpr struct ResourceTags {
   Resource resource;
   int loot, icon, fill, amount, capacity;
-} kResourceTags[] = {{Resource::ra, CommandUI::kLootRa, 10176, 10186, 10086, 10187},
-                     {Resource::rb, CommandUI::kLootRb, 10181, 10287, 10087, 10188},
-                     {Resource::rc, CommandUI::kLootRc, 10182, 10288, 10088, 10189}};
+} kResourceTags[] = {{.resource = Resource::ra,
+                      .loot = CommandUI::kLootRa,
+                      .icon = 10176,
+                      .fill = 10186,
+                      .amount = 10086,
+                      .capacity = 10187},
+                     {.resource = Resource::rb,
+                      .loot = CommandUI::kLootRb,
+                      .icon = 10181,
+                      .fill = 10287,
+                      .amount = 10087,
+                      .capacity = 10188},
+                     {.resource = Resource::rc,
+                      .loot = CommandUI::kLootRc,
+                      .icon = 10182,
+                      .fill = 10288,
+                      .amount = 10088,
+                      .capacity = 10189}};
 
 void setText(Node* hud, int tag, const std::string& text) {
   if (auto* label = hud->child<Label>(tag)) label->setText(text);

@@ -84,7 +84,7 @@ void CommandUI::endFighting() {
 
 // --- The reports
 
-// False where there is nothing to fill: a battle without a drop ends at home.
+// False where there is no report to fill: a battle without a drop ends at home.
 bool CommandUI::openReport() {
   if (reportShown_ || isChanging_) return false;
   if (!rewardTaken_) robValueScheduler();

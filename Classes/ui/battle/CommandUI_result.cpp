@@ -32,7 +32,7 @@ void playResultSound(bool cheers) {
     audio->playEffectMd(cheers ? "win.mp3" : "lose.mp3", 0.5f);
 }
 
-// From three times its size, a little below it, and back with a sparkle.
+// The star comes in at three times its size, shrinks to a little below it, and settles with a sparkle.
 void flyIn(Node* star, float scale, Animation* sparkle, Callback<> sound, Action* then) {
   star->setVisible(true);
   star->setScale(scale * 3);
@@ -117,7 +117,7 @@ void CommandUI::createBlock3InBlock3(Animation* sparkle) {
 
 void CommandUI::playStarEffectMusic() { playSound("star.mp3", 1); }
 
-// Two rows; wider than its view from the eleventh key on.
+// A grid of two rows, which is wider than its view from the eleventh key on.
 Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::string>& keys) const {
   constexpr float kHeight = 164, kViewWidth = 350, kColumn = 65, kGap = 4;
   if (!battleLogic_ || battleLogic_->getSoldiersTotal().counts().empty() || keys.empty()) return nullptr;

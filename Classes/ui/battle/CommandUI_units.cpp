@@ -73,7 +73,7 @@ void CommandUI::updateSoldierKeyArray() {
   scrolled(unitTable_);
 }
 
-// The table follows the finger by itself; this keeps it from the map.
+// The table follows the finger by itself; this only keeps the touch from the map.
 bool CommandUI::touchBegan(Touch* touch) {
   const Node* bar = child(kUnitBar);
   return bar && bar->visibleWithAncestors() && bar->contains(touch->location);
@@ -112,7 +112,7 @@ int CommandUI::unitsLeft(const std::string& key) const {
   return units ? static_cast<int>(units->size()) : 0;
 }
 
-// The badge outlasts the last unit that could tell it.
+// The level is kept here: the badge still shows it when the last unit of the entry has been dropped.
 int CommandUI::levelOfEntry(int index) {
   const std::string& key = unitKeys_[index];
   if (unitsLeft(key) > 0)

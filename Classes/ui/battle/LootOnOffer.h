@@ -8,6 +8,6 @@ class BaseBody;
 
 Resources lootOnOffer(const BaseBody& base, BattleMode mode);
 
-// The part of it that comes from the account's stock. `protection`: the share that low levels leave an
-// attacker.
+// The part of that loot which comes from the account's stock. `protection`: the share that low levels leave
+// an attacker.
 Resources lootInStock(const Resources& stock, float protection, BattleMode mode);

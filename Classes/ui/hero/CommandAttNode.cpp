@@ -36,7 +36,8 @@ const Json::Value& bookRow(const std::string& kind) {
   return json::at(DvConfig::shared()->getConfig(), "heroXpBook", kind);
 }
 
-// Towards the next break level; at the last there is nothing to gather.
+// How many heroes have been given up for the next break-through level, and how many it takes. At the last
+// level the bar is full.
 std::pair<int, int> breakStep(const HeroModel* hero) {
   return {isFullyBroken(hero) ? hero->getLevelTotalBreak() : hero->getLevelBreak(),
           hero->getLevelTotalBreak()};

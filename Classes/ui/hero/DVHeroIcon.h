@@ -20,7 +20,7 @@ class DVHeroIcon : public Node {
   CREATE(DVHeroIcon)
   bool init() override;
 
-  void setHeroLvType(kHeroLvType type) { type_ = type; }  // before what it shows
+  void setHeroLvType(kHeroLvType type) { type_ = type; }  // before setHeroInfo and setHeroJsonInfo
   void setHeroInfo(HeroModel* hero);                      // null: an empty place
   void setHeroJsonInfo(const Json::Value& place);         // a place that VIPs can buy: {"vip", "gold"}
   void setLightSelect(bool lit);

@@ -133,7 +133,7 @@ bool HeroAttNode::mayUpgrade(bool hasBuilding, const char* lacksBuilding) const 
                    {!hero_->checkBloodIsFull(), "noheroupgrade"}});
 }
 
-// A builder trains him, and does so at the hero's own hall.
+// For uranium a builder trains the hero, at the hero's own hall.
 void HeroAttNode::doCalledResourceItem() {
   if (mayUpgrade(ownsBuilding("storage", "s2"), "needRcStoreage") &&
       !refused({{!ownsBuilding("herohall", hero_->getCategory()), "needHeroBuilding"}}))

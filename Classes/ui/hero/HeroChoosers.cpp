@@ -18,7 +18,7 @@ namespace {
 constexpr int kBreakPriority = -220, kFusionPriority = -202;
 constexpr Point kConfirm{480, 58};
 
-// The hero's reason, 0 for none, is the end of the text's key.
+// `reason` tells why the hero cannot be chosen, 0 that he can; the key of its text ends with it.
 bool refusedFor(const std::string& keyBeginning, int reason) {
   if (reason != 0) toast(keyBeginning + std::to_string(reason));
   return reason != 0;

@@ -32,7 +32,7 @@ constexpr LabelRow kLabels[] = {
     {"congratulation", {kMiddle, 146}, {.color = kPaleYellow, .fit = 400, .outlined = true}},
     {"gethero", {kMiddle, 117}, {.size = 22, .color = kPaleYellow, .fit = 400, .outlined = true}}};
 
-// Side by side in the field under the tabs.
+// Shows the values side by side in the field under the tabs.
 void addValues(Node* view, const std::vector<std::pair<const char*, int>>& values) {
   const float step = 660 / static_cast<float>(values.size());
   Point place{20 + step / 2, 361};
@@ -49,7 +49,8 @@ void HeroItemNode::present(const Json::Value& data) {
   if (!hero) return;
   if (hero->getHeroP() > 1)
     AchievementInfo::shareInstance()->setAchievemen(kAchieveHeroGrade, hero->getHeroP() - 1);
-  // Two replies in a row: the server has given the first hero too. The shop stays for any further reply.
+  // A second reply may come while the card of the first one is open; the server has given both heroes. The
+  // shop stays open, for any further reply.
   if (HeroItemNode* before = shared()) before->keepHero();
   openOnHud(create(hero, json::intAt(data, "jf")), hud::kNewHero);
 }

@@ -12,7 +12,8 @@ int getSoulNameByHeroId(const std::string& roster, int quality, int level);  // 
 int salePrice(const HeroModel* hero);
 int soulsForNextLevel(const HeroModel* hero);  // with the discount of the own VIP level
 
-// {"h1": {"data": {id: record}}} or the same under "h2". Null unless it is exactly one hero.
+// The hero of a reply, which is {"h1": {"data": {id: record}}} or the same under "h2". Null unless it holds
+// exactly one.
 HeroModel* heroFromReply(const Json::Value& data);
 
 int placesOf(const SoldierConfig& army, const std::string& roster);  // with that of the hall's hero
@@ -20,12 +21,12 @@ int boughtPlacesOf(const SoldierConfig& army, const std::string& roster);
 bool isRosterFull(const SoldierConfig& army, const std::string& roster);
 
 bool hasCommanders();  // this edition knows the command centre
-// In the order of their positions. An entry of the record that names no hero counts as empty.
+// The commanders in the order of their positions. An entry of the record that names no hero counts as empty.
 HeroList commandersOf(const SoldierConfig* army);
-// Writes the record (null empties the position), and renews the bonuses and the portraits over the building.
+// Gives a hero the position, or empties it for null; renews the bonuses and the portraits over the building.
 void setCommander(SoldierConfig& army, int position, const HeroModel* hero);
 
-// Of `count` raises of an attribute after `bought`: the k-th costs k steps.
+// The price of `count` raises of an attribute after `bought` others: the k-th raise costs k steps.
 int raiseCost(int step, int count, int bought);
 
 // A fighter's value: now, what a level adds, and at the highest level that the headquarters allows.
@@ -48,7 +49,7 @@ struct CommanderLine {
 };
 extern const CommanderLine kCommanderLines[4];
 
-// "30/120"; at the top level, which has no width, the bar is full.
+// A commander's experience as a bar with its text: "30/120", or a full bar and "MAX" at the top level.
 struct Progress {
   float percent;
   std::string text;

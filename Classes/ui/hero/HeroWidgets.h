@@ -19,7 +19,7 @@ std::string heroName(const HeroModel* hero);
 std::string skillText(const HeroModel* hero);                            // "" for a hero without a skill
 std::string statText(const std::string& key, const std::string& value);  // "Life: 1200+30"
 
-// "" for a quality or a type that can have no picture: other players' records name them too.
+// Paths of pictures; "" for a quality or a type that can have none, which another player's record may name.
 std::string qualityFramePath(const HeroModel* hero);
 std::string portraitPath(const HeroModel* hero);
 
@@ -32,7 +32,7 @@ DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*>
 PXProgressTimer* addBar(Node* parent, float width, Point corner, int type = -1);  // -1: without an icon
 using CommanderBars = std::array<WeakPtr<PXProgressTimer>, 4>;
 CommanderBars addCommanderBars(Node* parent, float width, Point firstCorner, float step);
-// A gain is named behind the value and shown by the second bar.
+// A gain stands in the text behind the value, and the second bar shows it.
 void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const CommanderLine& line,
                        std::optional<int> gain = {});
 

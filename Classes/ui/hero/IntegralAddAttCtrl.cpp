@@ -96,7 +96,7 @@ void IntegralAddAttCtrl::doLeftItem() {
   updateLabelString();
 }
 
-// It goes one step beyond the points held, to show how many are missing.
+// The count may go one step beyond what the player can pay, to show how many points are missing.
 void IntegralAddAttCtrl::doRightItem() {
   if (count_ == 0 || cost() < army_->getJifen()) ++count_;
   if (army_->getJifen() < cost()) {

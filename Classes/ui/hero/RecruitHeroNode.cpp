@@ -26,9 +26,21 @@ constexpr struct {
   const char *title, *picture;
   float x;
   int firstGrade, grades;
-} kTiers[] = {{"generalrecruit", "UI/hero/extractCommander01.png", 45, 0, 3},
-              {"normalrecruit", "UI/hero/extractCommander02.png", 350, 1, 3},
-              {"advancedrecruit", "UI/hero/extractCommander03.png", 655, 2, 2}};
+} kTiers[] = {{.title = "generalrecruit",
+               .picture = "UI/hero/extractCommander01.png",
+               .x = 45,
+               .firstGrade = 0,
+               .grades = 3},
+              {.title = "normalrecruit",
+               .picture = "UI/hero/extractCommander02.png",
+               .x = 350,
+               .firstGrade = 1,
+               .grades = 3},
+              {.title = "advancedrecruit",
+               .picture = "UI/hero/extractCommander03.png",
+               .x = 655,
+               .firstGrade = 2,
+               .grades = 2}};
 
 constexpr int kGoldOnlyTier = 3, kFirstCardTag = 10;
 constexpr OfferLook kGoldOffer{.z = 10, .tag = 1000};
@@ -39,7 +51,7 @@ const Json::Value& offerOf(int tier) {
 Cost uraniumPrice(int tier) { return {Resource::rc, json::intAt(offerOf(tier), "resource", "rc")}; }
 int goldPrice(int tier) { return json::intAt(offerOf(tier), "gold"); }
 
-// 'c': used, 'm': allowed.
+// How many heroes of a tier were recruited for uranium today ('c'), or may be ('m').
 int limitOf(char what, int tier) {
   return json::intAt(DvGM::shared()->getRecruitHeroLimit(), what + std::to_string(tier));
 }

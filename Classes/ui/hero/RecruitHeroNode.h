@@ -12,8 +12,8 @@
 
 class RecruitHeroNode : public Node {
  public:
-  static constexpr int kFirstMenuTag =
-      100;  // of tier 1; in its menu the recruit button has the tier as its tag
+  // The menu of tier 1, which the others follow; in each the recruit button has the tier as its tag.
+  static constexpr int kFirstMenuTag = 100;
   static constexpr int kUraniumBox = 1100, kGoldBox = 1200, kCounter = 1400;  // + the tier
 
   CREATE(RecruitHeroNode)

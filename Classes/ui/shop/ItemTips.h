@@ -42,7 +42,7 @@ class DVSimplePropTips : public NineSlice {
   WeakPtr<DVLabel> name_, effect_;
 };
 
-// The same in the bag, where its button starts the item's use.
+// Name and effect of an item in the bag, with the button that starts its use.
 class DVPropTips : public NineSlice {
  public:
   CREATE(DVPropTips)

@@ -25,7 +25,8 @@ constexpr LabelLook kCount{.size = 20, .color = kPaleBlue, .anchor = {1, 0.5f}, 
 constexpr struct {
   int place;
   const char *picture, *text;
-} kBanners[] = {{2, "bg_calculate.png", "shop_gold_hot"}, {5, "bg_overflow.png", "shop_gold_cheap"}};
+} kBanners[] = {{.place = 2, .picture = "bg_calculate.png", .text = "shop_gold_hot"},
+                {.place = 5, .picture = "bg_overflow.png", .text = "shop_gold_cheap"}};
 
 bool standsOnTheMap(const Offer& offer) {
   return offer.count || offer.key.kind == "exWorker" || offer.key.kind == "basementMap";
@@ -54,7 +55,9 @@ std::string percentOff(float tenths) {
 bool ShopCard::init(const Offer& offer, int place, Callback<Node*> onInfo) {
   setFrame(kGround);
   key_ = offer.key.text;
-  front_ = addGroup(this), bright_ = addGroup(this), back_ = addGroup(this);
+  front_ = addGroup(this);
+  bright_ = addGroup(this);
+  back_ = addGroup(this);
 
   const bool onMap = standsOnTheMap(offer), hasInfo = hasDescription(offer);
   if (hasInfo)
@@ -160,7 +163,8 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
           {.size = 18, .color = kBlack, .anchor = {1, 0.5f}, .fit = 150});
   const auto addPart = [&](const std::string& text, float size, Color color) {
     LabelLook look = kCount;
-    look.size = size, look.color = color;
+    look.size = size;
+    look.color = color;
     right = addLabel(bright_, text, {right, 80}, look)->bounds().x - 2;
   };
   if (count.getE() > 0) {

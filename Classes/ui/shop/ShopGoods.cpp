@@ -49,7 +49,7 @@ void addNames(Keys& keys, const std::string& kind, const char* names) {
   for (const std::string& name : split(names, ' ')) keys.push_back(kind + "." + name);
 }
 
-// Of a table by type and level.
+// Adds what has a price in a table by type and level.
 void addPricedLevels(Keys& keys, const std::string& kind, const Json::Value& table, char mark) {
   for (const std::string& type : json::members(table))
     for (const std::string& level : json::members(table[type]))
@@ -86,7 +86,7 @@ Keys items(const std::string& filter) {
   return keys;
 }
 
-// That of aircraft comes last: they are the last troops that a player gets.
+// Equipment for aircraft comes last: aircraft are the last troops that a player gets.
 Keys equipment() {
   Keys keys;
   addPricedLevels(keys, "equipment", DvConfig::shared()->getEquipConfig(), '_');
@@ -101,7 +101,10 @@ Keys fixedList(int block) {
   if (block == kArmyBlock) return buildings(kArmyGoods);
   if (block == kDefenceBlock) return buildings(kDefenceGoods);
   Keys keys;
-  if (block == kDecorationBlock) addNames(keys, "basementMap", kMaps), addNames(keys, "ornament", kOrnaments);
+  if (block == kDecorationBlock) {
+    addNames(keys, "basementMap", kMaps);
+    addNames(keys, "ornament", kOrnaments);
+  }
   if (block == kBuffBlock)
     for (const char* group : kBuffGroups) addNames(keys, group, "b1 b2 b3");
   return keys;
@@ -187,9 +190,12 @@ void offerBuilding(Offer& offer) {
     offer.price = json::intAt(*offer.row, "gold");
     if (offer.price != 0) offer.currency = "gold";
   }
-  for (Resource resource : kResources)
-    if (const int cost = json::intAt(*offer.row, "resource", keyOf(resource)); cost != 0 && offer.price == 0)
-      offer.price = cost, offer.currency = keyOf(resource);
+  for (Resource resource : kResources) {
+    const int cost = json::intAt(*offer.row, "resource", keyOf(resource));
+    if (cost == 0 || offer.price != 0) continue;
+    offer.price = cost;
+    offer.currency = keyOf(resource);
+  }
 
   const int level = json::intAt(*offer.row, "_need", "basement.basement", 0);
   if (shownHeadquartersLevel() < level) offer.errorCode = offer.neededLevel = level;
@@ -221,7 +227,10 @@ void offerGoods(Offer& offer) {
   const std::string& kind = offer.key.kind;
   offer.row = &rowOfGoods(offer.key);
   if (kind == "buyResource") return offerResources(offer);
-  if (kind == "gold") offer.currency = "gold", offer.price = json::intAt(*offer.row, "priceEN");
+  if (kind == "gold") {
+    offer.currency = "gold";
+    offer.price = json::intAt(*offer.row, "priceEN");
+  }
   if (hasPrice(*offer.row)) {
     offer.currency = json::has(*offer.row, "gold") ? "gold" : "credit";
     offer.price = json::intAt(*offer.row, offer.currency);

@@ -25,9 +25,10 @@ enum ShopBlock {
   kBlockCount
 };
 
-// Their keys, in the order shown. `filter` names the one kind that is wanted, or in the treasure a resource.
+// The keys of a category's goods, in the order shown. `filter` names the one kind that is wanted, or in the
+// treasure a resource.
 std::vector<std::string> goodsOf(int block, const std::string& filter);
-// Those that the highest headquarters allows, and the builder.
+// Keeps the buildings that the highest headquarters allows, and the builder.
 std::vector<std::string> checkAndFiltrateBuilding(std::vector<std::string> keys);
 int getBuildingMaxLevel(const std::string& key);
 

@@ -41,7 +41,7 @@ constexpr struct {
     {"shop.defense", "UI/items/shop_def.png"},
     {"bag", "UI/items/shop_bag.png"},
     {"decoration", "UI/items/shop_decoration.png"},
-    {"buffer", "UI/items/shop_buffer.png", 0.85f, 20},
+    {.title = "buffer", .picture = "UI/items/shop_buffer.png", .scale = 0.85f, .below = 20},
 };
 
 constexpr struct {
@@ -84,7 +84,7 @@ void returnToSmithy() {
 
 ShopCard* cardOf(const DVTableViewSpriteCell* cell) { return static_cast<ShopCard*>(cell->getSprite()); }
 
-// Null once the list has dropped the cell.
+// The cell that holds a part of a card; null once the list has dropped it.
 DVTableViewSpriteCell* cellAround(Node* part) {
   for (; part; part = part->parent())
     if (auto* cell = dynamic_cast<DVTableViewSpriteCell*>(part)) return cell->index() < 0 ? nullptr : cell;

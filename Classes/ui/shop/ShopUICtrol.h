@@ -63,7 +63,7 @@ class ShopUICtrol : public DVUIController,
   void selectTabIndex(Node* sender);
   int getCurrentCount() const;
   std::string getItemName(int index) const;
-  // Use, also from a dialog that has outlived the shop.
+  // These use an item, also from a dialog that has outlived the shop.
   static void uesPropByName(const std::string& key, int count);
   static void useSoldierCard(const Card& card, int count);
   static void useSpecialCard(const Card& card, int count);

@@ -43,8 +43,9 @@ void ShopUICtrol::addBag() {
   equipTips_ = addTip(DVEquipTips::create(this));
   diamondTips_ = addTip(DiamondTips::create(this));
   propTips_ = addTip(DVPropTips::create(this));
-  // Here a piece or a gem is only looked at.
-  equipTips_->getActionMenu()->setVisible(false), equipTips_->getItemLabel()->setVisible(false);
+  // In the bag a piece of equipment or a gem is only looked at.
+  equipTips_->getActionMenu()->setVisible(false);
+  equipTips_->getItemLabel()->setVisible(false);
   diamondTips_->getActionMenu()->setVisible(false);
 }
 
@@ -78,7 +79,8 @@ void ShopUICtrol::bagTouched(Cell* cell) {
   if (!cell->getSprite()->contains(bagTable_->toWorld(touch))) return;
   const ItemKey key(getItemName(cell->index()));
   Point corner{cell->position().x, touch.y + 62};
-  const float reach = cell->index() % bagTable_->getColCount() > 3 ? 42 : 425;  // to its left, or its right
+  // The tip stands left of a cell in the last columns, and right of the others.
+  const float reach = cell->index() % bagTable_->getColCount() > 3 ? 42 : 425;
   Node* tip = nullptr;
   if (key.kind == "diamond") {
     diamondTips_->setInfoWithInfo(key.name, kDiamondInBag);
@@ -88,7 +90,8 @@ void ShopUICtrol::bagTouched(Cell* cell) {
     return equipTips_->showAt({corner.x + reach, std::max(corner.y, 360.f)});
   } else if (key.isCard() || key.isBuff() || std::ranges::count(kKindsWithTip, key.kind) > 0) {
     propTips_->setPropWithName(key.text);
-    tip = propTips_, corner.x = std::max(corner.x, 30.f);
+    tip = propTips_;
+    corner.x = std::max(corner.x, 30.f);
   }
   if (!tip) return;
   tip->setPosition(corner.x + reach, std::max(corner.y, 240.f));

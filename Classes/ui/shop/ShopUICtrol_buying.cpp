@@ -115,7 +115,7 @@ Outcome startBuff(const Purchase& buy) {
 }
 
 constexpr struct Goods {
-  const char* kind;  // the end of its name
+  const char* kind;  // or the end of it: "Buff" stands for all groups of boosts
   Outcome (*take)(const Purchase&);
   bool keepsShopOpen = false;
 } kGoods[] = {
@@ -125,10 +125,10 @@ constexpr struct Goods {
     {"exWorker", hireBuilder},
     {"buyResource", takeResources},
     {"Buff", startBuff},
-    {"diamond", takeGem, true},
-    {"suite", takeSuite, true},
-    {"equipment", takeEquipment, true},
-    {"basementMap", takeMap, true},
+    {.kind = "diamond", .take = takeGem, .keepsShopOpen = true},
+    {.kind = "suite", .take = takeSuite, .keepsShopOpen = true},
+    {.kind = "equipment", .take = takeEquipment, .keepsShopOpen = true},
+    {.kind = "basementMap", .take = takeMap, .keepsShopOpen = true},
 };
 
 const Goods* goodsOfKind(const std::string& kind) {
@@ -142,7 +142,7 @@ void giveBack(NetAccount& account, const std::string& currency, int price) {
   if (currency == "credit") account.setCredit(addClamped(account.getCredit(), price));
 }
 
-// Without the piece, its next steps would point at what cannot be pressed.
+// The guide's next steps need the piece; without it they would point at buttons that cannot be pressed.
 void endEquipmentGuide() { DvGM::shared()->setInEquipTask(false); }
 
 }  // namespace
@@ -176,7 +176,9 @@ void ShopUICtrol::showQuestion(Node* dialog) {
 
 void ShopUICtrol::askToBuy(const Offer& offer) {
   if (getIsOpenSmallDialog()) return;
-  itemKey_ = offer.key.text, payType_ = offer.currency, price_ = offer.price;
+  itemKey_ = offer.key.text;
+  payType_ = offer.currency;
+  price_ = offer.price;
   SmallDialog* dialog = SmallDialog::creatCallBack(price_, payType_, call(this, &ShopUICtrol::payGoldToBuy));
   const bool pack = offer.key.kind == "buyResource";
   dialog->getSmallLabel()->setText(
@@ -210,7 +212,10 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
     remove(hud::kDialog.tag);
     return now.blocked() ? showToast(now.refusal()) : askToBuy(now);
   }
-  if (!pay()) return endEquipmentGuide(), closeMenu(sender);
+  if (!pay()) {
+    endEquipmentGuide();
+    return closeMenu(sender);
+  }
 
   const Outcome outcome = goods->take({key, payType_ == "gold", *account, *items, *NetAPI::shareInstance()});
   if (outcome != Outcome::Bought) endEquipmentGuide();

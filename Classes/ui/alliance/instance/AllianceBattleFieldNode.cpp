@@ -47,8 +47,7 @@ void enable(Button* button, bool enabled) {
     if (auto* title = dynamic_cast<Label*>(each)) title->setColor(enabled ? kOnYellow : kOff);
 }
 
-// Its contents are placed from its middle. It is narrower than its picture, beside which the first stage
-// stands.
+// The contents of the strip are placed from its middle.
 Node* addUpperStrip(Node* page, int tag) {
   Node* strip = Node::create();
   strip->setPosition(480, 448.5f);
@@ -56,6 +55,7 @@ Node* addUpperStrip(Node* page, int tag) {
   return strip;
 }
 
+// The strip is narrower than the picture of its ground: beside it stands the map's first stage.
 void addStripGround(Node* strip) {
   addIcon(strip, "UI/mainui/resources_bg.png", {}, {.z = 0})->setScaleX(0.84f);
 }
@@ -165,7 +165,7 @@ void Page::addLock(int area) {
   openTick();
 }
 
-// Whether an area may be entered when its time has come, only the next reply tells.
+// An area stays closed when its countdown ends: only the next reply tells whether it may be entered.
 void Page::openTick() {
   for (const Lock& lock : locks_) {
     const int left = secondsUntil(lock.time);

@@ -17,7 +17,9 @@ namespace {
 
 constexpr int kBlockEnds[] = {10, 50, 100, 150, 200};
 constexpr int kBannerTag = 1, kBlankRowTag = -100;
-constexpr struct { float y, size; } kPrizeLines[] = {{53, 24}, {25, 20}, {0, 18}};
+constexpr struct {
+  float y, size;
+} kPrizeLines[] = {{.y = 53, .size = 24}, {.y = 25, .size = 20}, {.y = 0, .size = 18}};
 
 void addPrizes(Node* banner) {
   addSlice(banner, "UI/building_tips_Bg.png", {20, 15, 150, 4}, {370, banner->height()}, {530, 0},

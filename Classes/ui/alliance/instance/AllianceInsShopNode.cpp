@@ -44,7 +44,8 @@ const Json::Value& AllianceInsShopNode::offerAt(int index) const {
 }
 int AllianceInsShopNode::points() const { return json::intAt(data_, "m", "jf"); }
 
-// From the second round on, everything is to be had.
+// An offer belongs to an area of the map, and is locked until that is open; from the second round on nothing
+// is.
 bool AllianceInsShopNode::isLocked(const Json::Value& offer) const {
   const int state = json::intAt(data_, "c", json::textAt(offer, "c"), "u");
   return json::intAt(data_, "z") <= 1 && (state == kAreaClosed || state == kAreaOutOfPlay);

@@ -28,5 +28,5 @@ class AllianceInsShopNode : public Node {
 };
 
 std::string offerName(const Json::Value& offer);
-Sprite* addOfferIcon(Node* parent, const Json::Value& offer,
-                     Point middle);  // 80 points, with level and count
+// The picture of an offer, 80 points large, with its level and count.
+Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle);

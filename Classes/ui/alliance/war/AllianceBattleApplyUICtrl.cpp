@@ -117,7 +117,7 @@ void Window::getAlianceBattleReward(Node* sender) {
   closeButton("alreadyGetAward");
 }
 
-// --- After it
+// --- After the war
 
 void Window::addResultPage() {
   const Json::Value& teams = json::at(data_, "info", "buluoinfo", "teamInfo");

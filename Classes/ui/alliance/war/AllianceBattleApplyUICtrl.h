@@ -24,7 +24,7 @@ class AllianceBattleApplyUICtrl : public DVUIController {
   void addResultPage();
   void showBye();
   void showMissed();
-  void closeButton(const char* key);  // the action's, with that text
+  void closeButton(const char* key);  // switches the action's button off and gives it that text
 
   Json::Value data_;  // the reply's "d"
   WeakPtr<Label> subtitle_, countdown_, description_, footnote_, buttonText_;

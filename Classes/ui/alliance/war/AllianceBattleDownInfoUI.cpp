@@ -29,10 +29,11 @@ constexpr Size kCard{87, 107};
 constexpr char kPlainButton[] = "vip_button.png";
 constexpr float kButtonWidth = 134;
 
-// From the middle of the window: the owner's first attack, and his second.
+// Where the owner's first and second attack are written, from the middle of the window.
 constexpr struct {
   float caption, name, stars, share;
-} kColumns[] = {{-190, -240, -100, -60}, {20, -20, 120, 130}};
+} kColumns[] = {{.caption = -190, .name = -240, .stars = -100, .share = -60},
+                {.caption = 20, .name = -20, .stars = 120, .share = 130}};
 
 void addStars(Node* parent, Point first, int lit) {
   for (int i = 0; i < kStarsOfABase; ++i)

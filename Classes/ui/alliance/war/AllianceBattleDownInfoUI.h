@@ -43,7 +43,7 @@ class AllianceBattleDownInfoUI : public Layer {
   void showTroops();
   void fillTroopCell(TableCell* cell, int index);
   void leaveFor(bool visit);
-  Point at(float x, float y) const;  // from the middle of the window, and from the board's own height
+  Point at(float x, float y) const;  // x from the window's middle, y from the height of an unstretched board
 
   Json::Value record_;
   bool busy_ = false;  // the way to a base has begun

@@ -11,8 +11,22 @@ namespace {
 constexpr struct Half {
   const char *letter, *team, *name;
   float sign, emblem, stars, rate, result;
-} kHalves[] = {{"m", "myTeam", "myname", 30, 80, 120, 50, 50},
-               {"e", "enemy", "ename", 410, 460, 500, 435, 450}};
+} kHalves[] = {{.letter = "m",
+                .team = "myTeam",
+                .name = "myname",
+                .sign = 30,
+                .emblem = 80,
+                .stars = 120,
+                .rate = 50,
+                .result = 50},
+               {.letter = "e",
+                .team = "enemy",
+                .name = "ename",
+                .sign = 410,
+                .emblem = 460,
+                .stars = 500,
+                .rate = 435,
+                .result = 450}};
 
 Style backgroundOf(const Json::Value& event) {
   const int own = json::intAt(event, "own");

@@ -12,7 +12,8 @@ namespace {
 constexpr struct {
   const char *key, *caption;
   float top, below;
-} kAttacks[] = {{"1", "allianceBattleFirstBattle", 78, 60}, {"2", "allianceBattleSecondBattle", 41, 23}};
+} kAttacks[] = {{.key = "1", .caption = "allianceBattleFirstBattle", .top = 78, .below = 60},
+                {.key = "2", .caption = "allianceBattleSecondBattle", .top = 41, .below = 23}};
 
 void addAttacks(Node* row, const Json::Value& attacks) {
   for (const auto& [key, caption, top, below] : kAttacks) {

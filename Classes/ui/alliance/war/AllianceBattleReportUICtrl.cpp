@@ -31,9 +31,10 @@ constexpr struct Section {
   float fromTop;
   int rows;
   std::string (*value)(const Json::Value& team, int row);
-} kSections[] = {{"allianceBattleReportTitle1", 30, 4, countText<kAttacks>},
-                 {"allianceBattleReportTitle2", 300, 3, countText<kStars>},
-                 {"allianceBattleReportTitle3", 520, 3, averageText}};
+} kSections[] = {
+    {.title = "allianceBattleReportTitle1", .fromTop = 30, .rows = 4, .value = countText<kAttacks>},
+    {.title = "allianceBattleReportTitle2", .fromTop = 300, .rows = 3, .value = countText<kStars>},
+    {.title = "allianceBattleReportTitle3", .fromTop = 520, .rows = 3, .value = averageText}};
 
 void addSection(Node* content, const Section& section, const Json::Value& own, const Json::Value& enemy) {
   const float y = kContent.height - section.fromTop;

@@ -6,7 +6,7 @@
 #include "Classes/ui/alliance/AllianceEvents.h"
 
 enum WarPhase { kWarSignUp = 1, kWarPreparation, kWarFighting, kWarOver };
-int warPhase();  // the map's, which a countdown may have raised beyond the last; 0 without a map
+int warPhase();  // of the map; a countdown may have raised it beyond kWarOver. 0 without a map
 
 inline constexpr Color kWarCaption{255, 176, 150};
 inline constexpr int kAttacksEach = 2, kStarsOfABase = 3;

@@ -7,6 +7,6 @@
 
 Node* makeWarRow(Style style);
 Node* makeSignUpRow(const Json::Value& entry);
-// Of {"1", "2", "3"}: 0 no star, 1 a star won, anything else one that had been won before.
+// `stars` tells of the stars "1" to "3": 0 not won, 1 won, anything else won in an earlier attack.
 void addStarResults(Node* row, const Json::Value& stars, Point topLeft, float step, float scale);
 void addRowDivider(Node* row, float x);

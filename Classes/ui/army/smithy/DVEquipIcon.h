@@ -15,7 +15,7 @@ class DVEquipIcon : public Sprite {
   virtual bool init(const std::string& slot, const std::string& troopType);
 
   void setEquipNameString(const std::string& name, const std::string& eid, int quality, int level);
-  // Null, as for an id that the inventory does not hold, leaves the shadow.
+  // Shows the shadow in place of a null piece, which stands for an id that the inventory does not hold.
   void show(const EquipmentModel* piece, const std::string& slot = "", const std::string& troopType = "");
   void takeOff();
   void takeOffAndShowShadow(const std::string& slot, const std::string& troopType);

@@ -14,13 +14,15 @@
 
 namespace {
 
-// By Line.
+// The lines of text, in the order of Line.
 constexpr struct {
   float y, size;
   Color color;
   float fit = 269;
-} kLines[] = {{308, 26, kPaleBlue},        {274, 18, kPaleBlue}, {220, 22, kPaleYellow},
-              {180, 22, kPaleYellow, 140}, {140, 22, kPaleBlue}, {106, 22, kPaleBlue}};
+} kLines[] = {
+    {.y = 308, .size = 26, .color = kPaleBlue},   {.y = 274, .size = 18, .color = kPaleBlue},
+    {.y = 220, .size = 22, .color = kPaleYellow}, {.y = 180, .size = 22, .color = kPaleYellow, .fit = 140},
+    {.y = 140, .size = 22, .color = kPaleBlue},   {.y = 106, .size = 22, .color = kPaleBlue}};
 constexpr IconRow kDividers[] = {{"tip_line.png", {6, 267}, {.anchor = {0, 0}}},
                                  {"tip_line.png", {6, 174}, {.anchor = {0, 0}}}};
 constexpr int kCardPriority = priority::kScrollView - 2;  // it lies over lists and their buttons
@@ -90,7 +92,7 @@ void DVEquipTips::showAt(Point upperRight) {
 // --- Touches
 
 void DVEquipTips::onEnter() {
-  Touches::shared().add(this, kCardPriority, true);  // before its buttons do, which then come first
+  Touches::shared().add(this, kCardPriority, true);  // added before its buttons, which are then asked first
   NineSlice::onEnter();
 }
 

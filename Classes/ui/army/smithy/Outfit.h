@@ -15,9 +15,9 @@ using Pieces = std::vector<EquipmentModel*>;
 
 inline constexpr std::array<const char*, 4> kSlots{"d", "df", "l", "s"};
 
-EquipmentModel* piece(
-    const std::string& id);       // in the inventory of the base that is shown; null if not there
-SoldierModel* troop(int number);  // of that base: 1 for "c1"
+// Both look in the base that is shown, and give null where it has no such thing. The troop 1 is "c1".
+EquipmentModel* piece(const std::string& id);
+SoldierModel* troop(int number);
 EquipmentModel* worn(const SoldierModel& troop, size_t slot);
 bool isFree(const EquipmentModel& piece);
 bool isStrongEnough(const SoldierModel& troop, const EquipmentModel& piece);

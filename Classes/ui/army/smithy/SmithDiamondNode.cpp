@@ -95,7 +95,7 @@ void SmithDiamondNode::smithryDiamond(Node* sender) {
   refresh();
 }
 
-// The new gem joins the bag shown when it, or another, is tapped.
+// The new gem stays in its own place, and joins the bag shown when any gem is tapped.
 void SmithDiamondNode::gemsDone(const std::string& result) {
   if (result.empty()) return reset();
   for (const std::string& key : std::exchange(slots_, {}))

@@ -138,7 +138,7 @@ void SmithEquipNode::doStrenghenItem(Node* sender) {
   refreshRightHalf();
 }
 
-// The plain close, here and below: a tower's gems must not come back over the window that is opened.
+// Here and below closeMenu2, since closeMenu would open the gems of a tower over the new window.
 void SmithEquipNode::calledIntoShop(Node* sender) {
   openShopFromSmithy(kSmithEquipment);
   owner_->closeMenu2(sender);

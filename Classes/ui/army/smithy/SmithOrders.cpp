@@ -69,7 +69,7 @@ void book(const SmithOrders::Strengthening& order, int status) {
     army->equipmentUpgradeWithInfo(piece.getOwner(), piece.getTarget());
 }
 
-// Their places in the bag stay.
+// Takes the gems out of the bag (-1) or puts them back (1). A kind that runs out keeps its place there.
 void moveGems(const SmithOrders::Gems& gems, int intoBag) {
   for (const std::string& gem : gems) DiamondManager::orEmpty()->addDiamondByInfo(gem, intoBag);
 }

@@ -19,7 +19,7 @@ class SmithOrders : public Object {
     RefPtr<EquipmentModel> piece;
     int credit = 0, gold = 0;  // what is charged
     bool withGold = false;     // a failure then costs no level
-    bool inForge = false;      // whose rules for a failure are others
+    bool inForge = false;      // the forge has other rules for a failure
   };
   using Gems = std::array<std::string, 4>;  // keys of one level
 

@@ -32,7 +32,7 @@ void addStars(Node* block, int quality, Point place) {
   block->add(stars);
 }
 
-// Titles and values, from where reading starts.
+// Titles with their values, from the side on which the language begins to read.
 void addTitledValues(Node* parent, const EquipmentModel& piece, Point place) {
   const std::vector<std::string> rows = {
       tr("equipment.target." + piece.getTarget()) + "+++" + bonusText(piece),

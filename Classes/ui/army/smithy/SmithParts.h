@@ -40,5 +40,6 @@ void addStepCaptions(Node* parent, const StepLayout& layout);
 void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout);
 int successRate(const EquipmentModel& piece);  // per cent
 
-// At the top of a quality. `lastQuality` leads nowhere; the player hears why not.
+// False for a piece at the top of its quality that cannot go on to the next one: the headquarters is too low,
+// or there is none after `lastQuality`. The player is told.
 bool mayRiseInQuality(const EquipmentModel& piece, int lastQuality);

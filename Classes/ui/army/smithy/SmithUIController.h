@@ -16,7 +16,7 @@ class SmithUIController : public DVUIController {
 
   void doItemEquip();
   void doItemDiamond();
-  // To whose gems the closing leads back.
+  // The tower from whose gems the player has come; closing the smithy leads back there.
   virtual DVTower* getTowerBuilding() const;
   virtual void setTowerBuilding(DVTower* tower);
 
