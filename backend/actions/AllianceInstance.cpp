@@ -55,19 +55,15 @@ std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds)
   return rows;
 }
 
-// The instance of the caller's alliance, carried on to now. Without an alliance nobody has signed up for it.
+// The instance of the caller's alliance; `settle` it before anything else is asked of it. Without an alliance
+// nobody has signed up for it.
 class Instance {
  public:
   explicit Instance(Call& call)
       : call_(call),
         season_(call.world, "a233"),
-        state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {
-    const bool over = toInt(state_["round"]) != season_.round();
-    if (over || !season_.runs()) awardPrize();
-    if (over) state_ = Json::objectValue;
-    state_["round"] = season_.round();
-    if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call.world, call.alliance()));
-  }
+        state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {}
+  void settle();  // carries it on to now: awards the prize of a round that is over, and begins the next one
 
   Json::Value details();
   Json::Value signUp();
@@ -103,6 +99,14 @@ class Instance {
   Json::Value none_;
   Json::Value& state_;
 };
+
+void Instance::settle() {
+  const bool over = toInt(state_["round"]) != season_.round();
+  if (over || !season_.runs()) awardPrize();
+  if (over) state_ = Json::objectValue;
+  state_["round"] = season_.round();
+  if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call_.world, call_.alliance()));
+}
 
 bool Instance::hasFallen(int64_t area) const {
   for (int64_t stage = 1; stage <= kStages; ++stage)
@@ -335,14 +339,16 @@ void Instance::strike() {
 
 template <Json::Value (Instance::*action)()>
 Json::Value run(Call& call) {
-  return (Instance(call).*action)();
+  Instance instance(call);
+  instance.settle();
+  return (instance.*action)();
 }
 
 }  // namespace
 
 void closeInstance(Call& call) {
   const Json::Value* alliance = ownAlliance(call);
-  if (alliance && alliance->isMember("instance")) Instance{call};
+  if (alliance && alliance->isMember("instance")) Instance(call).settle();
   call.info["alliance"].removeMember("fubenbuff");
   if (alliance && toInt(at(*alliance, "prize", "et")) > call.now)
     call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
@@ -351,7 +357,9 @@ void closeInstance(Call& call) {
 void fightInInstance(World& world, Json::Value& neighbour) {
   const Json::Value none;
   Call call(world, neighbour, none);
-  Instance(call).strike();
+  Instance instance(call);
+  instance.settle();
+  instance.strike();
 }
 
 const std::vector<Action> kAllianceInstanceActions = {

@@ -26,7 +26,7 @@ class TableSource {
   virtual ~TableSource() = default;
   virtual int rowCount(TableView* table) = 0;
   virtual Size rowSize(TableView* table, int row) = 0;
-  // A used row from `table->usedCell()`, filled anew, a fresh one, or one kept elsewhere.
+  // The row's cell: a used one from `table->usedCell()`, filled anew, a fresh one, or one kept by the source.
   virtual TableCell* row(TableView* table, int row) = 0;
 };
 
