@@ -34,8 +34,7 @@ using ZipFile = std::unique_ptr<zip_file_t, Free<zip_fclose>>;
 // How much a package may unpack to. Tables shrink to a tenth or so; pictures and sounds hardly at all.
 constexpr uintmax_t kAnyPackageBytes = 16 << 20, kMostSwelling = 20;
 
-// The name must be relative, lead nowhere upwards, and not be hidden like the directory that is unpacked
-// into.
+// The name must be relative, lead nowhere upwards, and not be hidden, as the folder `.update` is.
 bool staysInside(const std::string& name) {
   const fs::path path(name);
   if (name.empty() || path.is_absolute() || name.find('\\') != name.npos) return false;
