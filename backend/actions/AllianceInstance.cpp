@@ -16,18 +16,28 @@ constexpr int64_t kFreeTickets = 5, kOrdersPerTicket = 5, kRestSeconds = 180, kA
 constexpr int64_t kForTakingPart = 10, kForAWholeStage = 90, kMostPoints = 1500;
 constexpr int64_t kNeighboursSignAfter = 300, kPrizeLasts = 3600, kLookByLife = 4;
 constexpr double kNeighboursBlow = 0.15;     // of a whole stage
-constexpr double kPrizes[] = {1, 0.5, 0.3};  // on what the commanders give
+constexpr double kPrizes[] = {1, 0.5, 0.3};  // by rank: the share added to what the commanders give
 constexpr Json::ArrayIndex kLogLength = 50;
 enum AreaState { kClosed, kOpen, kOccupied, kOutOfPlay };
 enum LogEntry { kOpened = 1, kAttacked, kDestroyed };
 
 constexpr struct Offer {
   const char* name;
-  int count, level, area, limit, price;
+  int count = 1, level = 0;
+  int area;   // must be open
+  int limit;  // for each member and round
+  int price;  // points
 } kOffers[] = {
-    {"diamond.d1", 1, 1, 1, 5, 20},  {"order.o1", 1, 0, 1, 5, 30},      {"user.credit", 500, 0, 1, 3, 40},
-    {"diamond.d2", 1, 2, 2, 5, 60},  {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
-    {"diamond.d3", 1, 3, 3, 2, 160}, {"user.gold", 50, 0, 4, 2, 200},   {"diamond.d4", 1, 4, 4, 1, 300}};
+    {.name = "diamond.d1", .level = 1, .area = 1, .limit = 5, .price = 20},
+    {.name = "order.o1", .area = 1, .limit = 5, .price = 30},
+    {.name = "user.credit", .count = 500, .area = 1, .limit = 3, .price = 40},
+    {.name = "diamond.d2", .level = 2, .area = 2, .limit = 5, .price = 60},
+    {.name = "resource.rc", .count = 500, .area = 2, .limit = 3, .price = 80},
+    {.name = "heroXpBook.x1", .area = 3, .limit = 3, .price = 100},
+    {.name = "diamond.d3", .level = 3, .area = 3, .limit = 2, .price = 160},
+    {.name = "user.gold", .count = 50, .area = 4, .limit = 2, .price = 200},
+    {.name = "diamond.d4", .level = 4, .area = 4, .limit = 1, .price = 300},
+};
 
 int64_t areaOf(int64_t stage) { return std::min((stage - 1) / kStagesInArea + 1, kAreas); }
 
@@ -39,7 +49,7 @@ int64_t pointsIn(const Json::Value& instance) {
   return sum;
 }
 
-// The best first. Alliances of neighbours win a point a member and minute.
+// The alliances by their points, the best first. Those of neighbours win a point for each member and minute.
 std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds) {
   std::vector<Json::Value> rows;
   for (const Json::Value& alliance : call.world.data["alliances"]) {
@@ -288,7 +298,7 @@ bool Instance::beginFight() {
   return true;
 }
 
-// Each upload, and the end: a battle counts as far as it has been reported.
+// Called for each upload and at the end: a battle counts as far as it has been reported.
 Json::Value Instance::book() {
   Json::Value data;
   data["jf"] = 0;

@@ -106,7 +106,7 @@ Json::Value War::memberRow(const Json::Value& id) const {
   return row;
 }
 
-// The newest first.
+// What has happened in the war, the newest first.
 Json::Value War::events() const {
   Json::Value list = Json::arrayValue;
   if (isSigned()) list.append(at(state_, "signed"));

@@ -123,7 +123,7 @@ Json::Value completeRepair(Call& call) {
                                 2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
   }
   (*one)["life"]["v"] = full;
-  if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next one's turn
+  if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next hero's turn begins
   return done();
 }
 

@@ -57,7 +57,7 @@ const Json::Value& War::bestOn(int64_t id, const Json::Value* before) const {
   return *best;
 }
 
-// 1 for a new star, 2 for one that the base had lost before.
+// For each star: 0 when the attack has not won it, 1 for a new one, 2 for one that the base had lost before.
 Json::Value War::starsOf(const Json::Value& attack) const {
   const int64_t old = starsFor(bestOn(toInt(at(attack, "on")), &attack));
   Json::Value stars;
