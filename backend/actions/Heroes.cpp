@@ -226,7 +226,8 @@ Json::Value breakThrough(Call& call) {
       ++points;
     }
   }
-  if (!(one = hero(call))) return done();
+  one = hero(call);
+  if (!one) return done();
   const std::string grade = toText(at(config(call), "data", roster(call), toText((*one)["c"]), "p"));
   advance((*one)["command"], "bhn", "bt", points, at(config(call), "breakCost", grade));
   return done();

@@ -194,7 +194,7 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   if (width == 0 || height == 0) return picture;
 
   if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
-    picture = {nullptr, 0, 0, width + 2, height + 2, drawn->left - 1, drawn->top + 1, false};
+    picture = {.width = width + 2, .height = height + 2, .left = drawn->left - 1, .top = drawn->top + 1};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)
@@ -207,14 +207,11 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
         static_cast<float>(size) / kSizeSteps / static_cast<float>(face->size->metrics.y_ppem);
     const int newWidth = std::max(1, static_cast<int>(static_cast<float>(width) * scale)),
               newHeight = std::max(1, static_cast<int>(static_cast<float>(height) * scale));
-    picture = {nullptr,
-               0,
-               0,
-               newWidth + 2,
-               newHeight + 2,
-               static_cast<int>(static_cast<float>(drawn->left) * scale) - 1,
-               static_cast<int>(static_cast<float>(drawn->top) * scale) + 1,
-               true};
+    picture = {.width = newWidth + 2,
+               .height = newHeight + 2,
+               .left = static_cast<int>(static_cast<float>(drawn->left) * scale) - 1,
+               .top = static_cast<int>(static_cast<float>(drawn->top) * scale) + 1,
+               .colored = true};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 0);
     for (int y = 0; y < newHeight; ++y) {
       for (int x = 0; x < newWidth; ++x) {

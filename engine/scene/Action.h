@@ -25,7 +25,7 @@ class Action : public Object {
   virtual float step(Node* node, float seconds) = 0;
   virtual Action* reversed() const { return nullptr; }
 
-  // No step may follow, not even the rest of the one that is just being made.
+  // Called when the action is stopped: no step may follow, not even the rest of the one that is being made.
   virtual void stopped() {}
   // While the node is on stage, a call keeps its target alive: until it has been made, or always where it is
   // made again in every round.

@@ -1,7 +1,6 @@
 // Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
-// that registered last; what lies under a window (Node::isWindow) waits for the window. Registering and
-// removing are safe twice and during a dispatch. Nodes that are off stage, or hidden by themselves or an
-// ancestor, are not asked; who claimed a finger keeps it while registered.
+// that registered last; what lies under a window (Node::isWindow) waits for the window. Nodes that are off
+// stage or hidden are not asked; who claimed a finger keeps it while registered.
 #pragma once
 
 #include <functional>
@@ -26,7 +25,9 @@ class Touches {
  public:
   static Touches& shared();
 
-  void add(Node* receiver, int priority, bool swallows);  // again = new priority, as the last registered
+  // `add` and `remove` may be called twice, and during a dispatch. Adding again sets a new priority, and
+  // the node counts as the last registered.
+  void add(Node* receiver, int priority, bool swallows);
   void remove(Node* receiver);
   // A window has come over something: fingers that are on that already are cancelled.
   void cancelUnder(const Node* window);
