@@ -45,7 +45,7 @@ void addSwitches(const Tables& tables, Json::Value& fun) {
   }
 }
 
-// Every producer has been at work for that long.
+// Sets every producer as if it had been at work for so many seconds.
 void runProducers(Json::Value& info, int64_t now, int64_t seconds) {
   for (const Building& building : buildings(info)) {
     if (building.category == "producer") (*building.record)["lt"] = now - seconds;
@@ -215,7 +215,8 @@ void addRiches(World& world, Json::Value& info) {
   int64_t missiles = missileRoom(tables, info);
   for (const char* kind : {"m1", "m2", "m3", "m4", "m5"}) {
     missileOf(info, kind)["l"] = 3;
-    missileOf(info, kind)["n"] = missiles-- > 0 ? 1 : 0;
+    missileOf(info, kind)["n"] = missiles > 0 ? 1 : 0;
+    --missiles;
   }
 
   Json::Value goods = richGoods(tables);
@@ -331,7 +332,9 @@ Json::Value makeAlliances() {
     int id;
     const char* name;
     int type;
-  } kRows[] = {{57, "Lantern Watch", 1}, {58, "Salt Harbour", 2}, {59, "The Quiet Mill", 1}};
+  } kRows[] = {{.id = 57, .name = "Lantern Watch", .type = 1},
+               {.id = 58, .name = "Salt Harbour", .type = 2},
+               {.id = 59, .name = "The Quiet Mill", .type = 1}};
   for (const auto& row : kRows) {
     Json::Value& alliance = alliances[std::to_string(row.id)];
     alliance["id"] = row.id;

@@ -119,7 +119,7 @@ struct Backend::Parts {
   GameApi api{world};
   std::vector<ApiRequest> requests;
   std::vector<Fault> faults;
-  unsigned oneIn = 0;  // of the requests meets a mishap
+  unsigned oneIn = 0;  // one request in so many meets a mishap; 0: none
   std::mt19937 chance;
   int mishaps = 0;
   std::string version, package;

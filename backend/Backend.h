@@ -68,14 +68,14 @@ class Backend {
   // Sees, and may change, every reply of the game API before it goes out; on the servers' thread.
   void editReplies(std::function<void(const std::string& action, Json::Value& reply)> edit);
 
-  // The event has just entered the phase; false when there is no such row in the calendar. The game hears of
-  // it at its next log-in.
+  // Turns the calendar so that the event has just entered the phase; false when there is no such row. The
+  // game hears of it at its next log-in.
   bool startPhase(const std::string& event, const std::string& phase);
-  // At the next log-in outside the tutorial they refill, attack (unless a shield is up), ask for troops,
-  // donate, apply and say something in the chat.
+  // At the next log-in outside the tutorial the neighbours refill their stocks, attack (unless a shield is
+  // up), ask for troops, donate, apply and say something in the chat.
   void askNeighboursTurn();
 
-  // Clients are refused as if no server ran.
+  // While on, clients are refused as if no server ran.
   void refuseConnections(bool refuse);
 
   // The chat: what was received, lines of others, restarts. Its port stays the same when it is closed and

@@ -29,14 +29,14 @@ Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t cou
 Json::Value makeHero(const Tables& tables, const std::string& roster, const std::string& type, int64_t level,
                      std::string skill = "");
 int64_t heroLife(const Tables& tables, const std::string& roster, const Json::Value& hero);
-// Life a second.
+// The life that a hero regains in a second.
 double heroHealing(const Tables& tables, const std::string& roster, const Json::Value& hero);
 
 struct Kind {
   std::string category, name;
 
   std::string key() const { return category + "." + name; }
-  // Counts for the share of a base that is destroyed.
+  // Whether it counts for the share of a base that is destroyed.
   bool isReal() const;
 };
 
@@ -50,11 +50,11 @@ struct Building : Kind {
 std::vector<Building> buildings(Json::Value& info);
 void removeBuilding(Json::Value& info, const Building& building);
 int64_t highestBid(Json::Value& info);
-// A mine is set and a tower's ammunition is full.
+// Sets a mine, or fills up a tower's ammunition.
 void arm(const Tables& tables, const Building& building);
-// What a building of that level's row earns when it is finished.
+// The experience that a finished building brings; `row` is that of its level.
 int64_t buildExperience(const Json::Value& row);
-// Housing for the troops of the alliance.
+// The housing that the bastion has for troops of allies.
 int64_t bastionRoom(const Tables& tables, const Json::Value& info);
 int64_t missileRoom(const Tables& tables, Json::Value& info);
 // Null when there is no such building.
@@ -75,7 +75,7 @@ void settle(const World& world, Json::Value& info);
 // key: "soilders.c1" or "missile.m1".
 int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::string& key);
 
-// A row of the account's VIP level; null below the first.
+// The privileges of the account's VIP level; null below the first.
 const Json::Value& vipRow(const Tables& tables, const Json::Value& user);
 
 // Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
@@ -85,13 +85,13 @@ void countAchievement(const Tables& tables, Json::Value& info, const std::string
 void measureAchievements(const Tables& tables, Json::Value& info);  // levels, stars and war points
 
 void addExperience(const Tables& tables, Json::Value& user, int64_t gained);
-// Never beyond what the storages hold, never below 0. resource: "ra", "rb" or "rc".
+// Keeps the stock between 0 and what the storages hold. resource: "ra", "rb" or "rc".
 void addResource(Json::Value& user, const std::string& resource, int64_t amount);
 int64_t resourceLimit(const Json::Value& user, const std::string& resource);
 void addNumber(Json::Value& value, int64_t amount);
 
-// A stock entry of the goods: gems, props, cards, equipment, currencies. Entries are {"name":
-// "category.name", "num", "n": {"level"}}; cards and equipment get their "gtime" and "ids" written into them.
+// Hands out gems, props, cards, equipment and currencies. An entry is {"name": "category.name", "num", "n":
+// {"level"}}; those of cards and equipment get the "gtime" and "ids" of what was made written into them.
 void giveAll(World& world, Json::Value& info, Json::Value& entries);
 Json::Value reward(const std::string& name, int64_t count, int64_t level = 0);
 // fun: that part of a log-in document.

@@ -11,15 +11,15 @@ namespace backend {
 struct Phase {
   const char* name;
   int minutes;
-  int daysAhead =
-      0;  // added to the end that is shown, where the game counts the days left or shows the day before
+  // Added to the end that players are shown, where the game counts the days left or shows the day before.
+  int daysAhead = 0;
 };
 
 struct Event {
   const char* key;
-  const char* atFirst;        // the phase in which a new world finds it
-  std::vector<Phase> phases;  // an hour in all; the event runs in all but a last one named "off"
-  // What a log-in says of it beside the dates; false when it does not concern the player.
+  const char* atFirst;        // the phase in which a new world finds the event
+  std::vector<Phase> phases;  // together an hour; the event runs in all but a last one named "off"
+  // Adds what a log-in says of the event beside the dates; false when it does not concern the player.
   bool (*describe)(const Json::Value& info, Json::Value& entry) = nullptr;
 };
 
@@ -51,18 +51,19 @@ bool fullSpeed(const Json::Value&, Json::Value& entry) {
   return true;
 }
 
-// What changes prices or prizes is off at first, so that a new world has the plain rules.
+// Events that change prices or prizes are off at first, so that a new world has the plain rules.
 const Event kEvents[] = {
-    {"a3", "on", {{"on", 50}, {"off", 10}}},                        // alliance revenge
-    {"a5", "on", {{"on", 60}}, firstPurchase},                      // the first purchase counts double
-    {"a7", "on", {{"on", 55}, {"off", 5}}},                         // a tab that a script adds
-    {"a103", "off", {{"on", 20}, {"off", 40}}, purchaseBonus},      // more gold for a purchase
-    {"a219", "on", {{"on", 50}, {"off", 10}}},                      // elite stages
-    {"a225", "hunt", {{"hunt", 35, 2}, {"open", 20}, {"off", 5}}},  // chests: robbed, then opened
-    {"a229", "on", {{"on", 55, 1}, {"off", 5}}},                    // arena
-    {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},          // upgrades at full speed
-    {"a233", "on", {{"on", 55, 1}, {"off", 5}}},                    // alliance instance
-    {"a237", "on", {{"on", 45}, {"off", 15}}},                      // hero fusion
+    {"a3", "on", {{"on", 50}, {"off", 10}}},                    // alliance revenge
+    {"a5", "on", {{"on", 60}}, firstPurchase},                  // the first purchase counts double
+    {"a7", "on", {{"on", 55}, {"off", 5}}},                     // a tab that a script adds
+    {"a103", "off", {{"on", 20}, {"off", 40}}, purchaseBonus},  // more gold for a purchase
+    {"a219", "on", {{"on", 50}, {"off", 10}}},                  // elite stages
+    // The chests of "a225" are robbed, then opened.
+    {"a225", "hunt", {{.name = "hunt", .minutes = 35, .daysAhead = 2}, {"open", 20}, {"off", 5}}},
+    {"a229", "on", {{.name = "on", .minutes = 55, .daysAhead = 1}, {"off", 5}}},  // arena
+    {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},                        // upgrades at full speed
+    {"a233", "on", {{.name = "on", .minutes = 55, .daysAhead = 1}, {"off", 5}}},  // alliance instance
+    {"a237", "on", {{"on", 45}, {"off", 15}}},                                    // hero fusion
     {"a245", "fighting", {{"signUp", 10}, {"preparation", 10}, {"fighting", 30}, {"ended", 10}}},  // war
     {"league", "on", {{"on", 45}, {"off", 15}}},  // the alliances' championship
     {"contest", "race", {{"race", 25}, {"settlement", 5}, {"duels", 25}, {"off", 5}}},

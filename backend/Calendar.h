@@ -17,7 +17,7 @@ struct Event;
 // Where an event stands now. Times are server seconds.
 class Season {
  public:
-  // key: of a row of the calendar.
+  // key: that of a row of the calendar, which must exist.
   Season(const World& world, const std::string& key);
 
   int64_t round() const { return round_; }  // grows by one with each new beginning
@@ -37,7 +37,7 @@ class Season {
   size_t phase_ = 0;
 };
 
-// Of each event its key and the names of its phases.
+// The names of each event's phases, by the event's key.
 std::map<std::string, std::vector<std::string>> allPhases();
 
 // Turns the event's clock so that the phase has just begun; false when there is no such event or phase.

@@ -31,9 +31,9 @@ class ChatServer {
 
   // To everyone on the channel, in writes of at most `piece` bytes.
   void broadcast(int64_t channel, const std::string& text, size_t piece = SIZE_MAX);
-  // When nobody is on the channel, to the next who logs in there.
+  // The same, but while nobody is on the channel the text waits for the next who logs in there.
   void announce(int64_t channel, const std::string& text);
-  // Bytes as they are, to every client.
+  // Sends the bytes as they are to every client.
   void sendRaw(const std::string& bytes);
 
   std::vector<Json::Value> received() const;
@@ -49,7 +49,7 @@ class ChatServer {
   mutable std::mutex mutex_;                   // guards the members below and keeps frames whole
   std::map<int, std::set<int64_t>> channels_;  // of each logged-in client, by socket
   std::vector<Json::Value> received_;
-  std::map<int64_t, std::string> unheard_;  // frames, by channel
+  std::map<int64_t, std::string> unheard_;  // the frames that wait for a listener, by channel
   Listener listener_;
 };
 

@@ -9,15 +9,21 @@ namespace {
 
 constexpr Json::ArrayIndex kMostMessages = 50;
 
-// By the neighbours' numbers, the oldest first.
+// What has happened in the alliances, the oldest first. `about` and `by` are numbers of neighbours.
 constexpr struct {
   int alliance;
   News news;
   int about, by = 0;
 } kPast[] = {
-    {57, News::Founded, 9},      {57, News::Joined, 7}, {57, News::MadeOfficer, 7, 9},
-    {57, News::Expelled, 11, 7}, {57, News::Left, 12},  {57, News::Changed, 7},
-    {58, News::Founded, 10},     {58, News::Joined, 8}, {58, News::MadeChairman, 8, 10},
+    {.alliance = 57, .news = News::Founded, .about = 9},
+    {.alliance = 57, .news = News::Joined, .about = 7},
+    {.alliance = 57, .news = News::MadeOfficer, .about = 7, .by = 9},
+    {.alliance = 57, .news = News::Expelled, .about = 11, .by = 7},
+    {.alliance = 57, .news = News::Left, .about = 12},
+    {.alliance = 57, .news = News::Changed, .about = 7},
+    {.alliance = 58, .news = News::Founded, .about = 10},
+    {.alliance = 58, .news = News::Joined, .about = 8},
+    {.alliance = 58, .news = News::MadeChairman, .about = 8, .by = 10},
 };
 
 }  // namespace

@@ -15,11 +15,11 @@ enum class News {
   Left = 10
 };
 
-// At the top of the alliance's list; `message` holds what only its kind has.
+// Puts a message at the top of the alliance's list. `message` holds the members that only its kind has.
 void addMessage(Json::Value& alliance, const Json::Value& about, int kind, int64_t time, Json::Value message);
-// `by` names who decided.
+// Tells the alliance what has happened to the account's player; `by` names who decided it.
 void tell(World& world, int64_t alliance, News news, const Json::Value& about, const std::string& by = "");
-// A new world's alliances have a past, and its neighbours have won some battles.
+// Gives a new world's alliances a past, and its neighbours some battles that they have won.
 void inventThePast(World& world);
 
 }  // namespace backend

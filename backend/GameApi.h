@@ -28,7 +28,7 @@ class GameApi {
  public:
   explicit GameApi(World& world);
 
-  // The body of the POST; fills in what was understood of it.
+  // `body` is that of the POST; `request` is filled in with what was understood of it.
   Json::Value answer(const std::string& body, ApiRequest& request);
 
  private:

@@ -25,7 +25,7 @@ Json::Value makeTroop(const Tables& tables, const std::string& kind, int64_t cou
   return troop;
 }
 
-// The first of a table's pair [at level 1, gain a level], carried on to a level.
+// A value at a level, from the tables' pair [value at level 1, gain with each level].
 static double atLevel(const Json::Value& pair, int64_t level) {
   if (!pair.isArray() || pair.size() < 2) return 0;
   return pair[0].asDouble() + pair[1].asDouble() * static_cast<double>(level - 1);
@@ -151,7 +151,8 @@ void addBoughtGold(const Tables& tables, Json::Value& user, int64_t gold) {
   }
 }
 
-// By the events that the player's last log-in named, as his game does.
+// Returns the gold that an event adds to a purchase. The events are those of the player's last log-in, since
+// his game knows no others.
 static int64_t takeBonus(Json::Value& info, bool monthCard, int64_t gold) {
   if (!monthCard && toBool(at(info, "z", "a5", "firstDouble"))) {
     info["z"]["a5"]["firstDouble"] = false;
@@ -162,7 +163,7 @@ static int64_t takeBonus(Json::Value& info, bool monthCard, int64_t gold) {
   if (toInt(at(times, "used")) >= toInt(at(times, "total"))) return 0;
   Json::Value& event = info["z"]["a103"];
   addNumber(event["times"]["used"], 1);
-  info["fun"].removeMember("bonusTaken");  // of an earlier round
+  info["fun"].removeMember("bonusTaken");  // it may be that of an earlier round
   info["fun"]["bonusTaken"][toText(event["st"])] = event["times"]["used"];
   return static_cast<int64_t>(std::ceil(toReal(event["goldFix"]) * static_cast<double>(gold)));
 }

@@ -21,7 +21,7 @@ double toReal(const Json::Value& value);
 std::string toText(const Json::Value& value);
 bool toBool(const Json::Value& value);
 
-// Of an object; none of anything else.
+// The keys of an object; none for any other value.
 std::vector<std::string> keysOf(const Json::Value& value);
 
 // The member, made an object first where it is none: for walking down to a place that will be written.

@@ -36,13 +36,13 @@ struct Style {
   Wall walls[3];          // in the order in which they are built
   const char* innermost;  // this category goes before all others
 };
-// Players build in the first; the stages take turns.
+// The bases of players have the first style; the stages have each in turn.
 constexpr Style kStyles[] = {{{Wall::Keep, Wall::Wards, Wall::Spokes}, "commandCenter"},
                              {{Wall::Spokes, Wall::Wards, Wall::Keep}, "producer"},
                              {{Wall::Spokes, Wall::Keep, Wall::Wards}, "tower"}};
 
-// They follow the army that the headquarters of a stage can house, so that nobody who has grown along finds a
-// stage much harder than the next ones.
+// A stage has as many towers as suit the army that its headquarters can house, so that nobody who has grown
+// along finds a stage much harder than the next ones.
 int64_t towersOfStage(int64_t stage, int64_t headquarters) {
   constexpr int64_t kFirst[kTopHeadquarters] = {1, 4, 6, 11, 11, 16, 16, 17, 19, 19};
   return stage == 1 ? 0 : kFirst[headquarters - 1] * (25 + (stage - 1) % 5) / 25;
@@ -63,7 +63,7 @@ int64_t allowedCount(const Tables& tables, const Kind& kind, int64_t headquarter
   return toInt(at(tables.building("basement", "basement", headquarters), "unlock", kind.key()));
 }
 
-// One entry a building, in the order in which the headquarters' levels allow them.
+// One entry for each building, in the order in which the headquarters' levels allow them.
 std::vector<Kind> inOrderOfUnlocking(const Tables& tables, std::initializer_list<const char*> categories) {
   std::vector<Kind> order;
   for (int64_t level = 1; level <= kTopHeadquarters; ++level) {

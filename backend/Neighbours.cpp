@@ -17,14 +17,14 @@ const char* const kSayings[] = {"Good morning, harbour!", "Who left my storage e
                                 "Walls first, towers second.", "Stage 12 is harder than it looks.",
                                 "Anyone up for an alliance?"};
 
-// Riflemen for the bastion, until half of it is taken.
+// Fills the bastion with troops of allies, up to half of its room.
 void garrison(const Tables& tables, Json::Value& info, int64_t level) {
   const int64_t count = bastionRoom(tables, info) / 2 - housedAllies(tables, info);
   if (count > 0 && toInt(at(info, "alliance", "id")))
     addNumber(into(info, "alliance", "s", "c2")[std::to_string(level)], count);
 }
 
-// Nothing comes of it unless the player has called for troops and has room.
+// Offers troops. Nothing comes of it unless the player has called for some and has room.
 void giveTroops(World& world, const Json::Value& player, Json::Value& mate) {
   Json::Value gift;
   gift["targetuser"] = player["id"];
@@ -98,7 +98,7 @@ class Turn {
     }
   }
 
-  // A tenth of what the bastion can store, until it is full. A war's prize lies there whatever its size.
+  // Adds a tenth of what the bastion can store, until it is full. A war's prize may exceed that, and stays.
   void shareSpoils() {
     for (const Building& bastion : buildings(info_)) {
       if (bastion.category != "bastion") continue;

@@ -39,8 +39,8 @@ centre:addTab(tab)
 // The HUD's button for the first purchase opens the tab 201.
 constexpr struct {
   const char *event, *tab, *title, *text;
-} kPages[] = {{"a5", "201", "first_pay", "buyMoreGoldTip"},
-              {"a7", "7007", "harbourTips", "harbourTips_text"}};
+} kPages[] = {{.event = "a5", .tab = "201", .title = "first_pay", .text = "buyMoreGoldTip"},
+              {.event = "a7", .tab = "7007", .title = "harbourTips", .text = "harbourTips_text"}};
 
 }  // namespace
 

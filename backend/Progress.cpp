@@ -12,13 +12,13 @@ namespace backend {
 
 namespace {
 
-constexpr int64_t kOrders = 10;  // that come back by themselves, without a VIP level
+constexpr int64_t kOrders = 10;  // so many come back by themselves when the player has no VIP level
 
-// queue: [in production, waiting, ...], each {"_n": "group.kind" or false, "_c"}. Returns what came out of
-// it.
+// Works a queue off until now and returns what came out of it. "pq" is [in production, waiting, ...], each
+// {"_n": "group.kind" or false, "_c"}. `takeRoom` is false when there is no room for one more of a kind.
 std::vector<std::string> produce(Json::Value& holder, int64_t now,
                                  const std::function<int64_t(const std::string&)>& seconds,
-                                 const std::function<bool(const std::string&)>& hasRoom) {
+                                 const std::function<bool(const std::string&)>& takeRoom) {
   std::vector<std::string> made;
   Json::Value& queue = holder["pq"];
   int64_t start = toInt(holder["pt"]);
@@ -26,7 +26,7 @@ std::vector<std::string> produce(Json::Value& holder, int64_t now,
   while (queue.isArray() && !queue.empty() && queue[0]["_n"].isString()) {
     const std::string kind = queue[0]["_n"].asString();
     if (start + seconds(kind) > now) break;
-    if (!hasRoom(kind)) {
+    if (!takeRoom(kind)) {
       start = now - seconds(kind);  // this one is ready; the wait does nothing for those behind it
       break;
     }
@@ -53,14 +53,14 @@ std::string kindOf(const std::string& key) { return key.substr(key.find('.') + 1
 
 void trainTroops(const World& world, Json::Value& info, Json::Value& barracks) {
   const auto seconds = [&](const std::string& key) { return secondsToMake(world.tables, info, key); };
-  const auto hasRoom = [&](const std::string& key) {
+  const auto takeRoom = [&](const std::string& key) {
     Json::Value& user = info["u"];
     const int64_t after = toInt(user["population"]) + housingOf(world.tables, kindOf(key));
     if (after > toInt(user["maxPopulation"])) return false;
     user["population"] = after;
     return true;
   };
-  for (const std::string& key : produce(barracks, world.now(), seconds, hasRoom)) {
+  for (const std::string& key : produce(barracks, world.now(), seconds, takeRoom)) {
     addNumber(troopOf(world.tables, info, kindOf(key))["_c"], 1);
     countTask(world.tables, info, "b4", 1);
   }
@@ -72,11 +72,14 @@ void makeMissiles(const World& world, Json::Value& info) {
   for (const Json::Value& missile : into(info, "missile", "d")) stock += toInt(at(missile, "n"));
   const int64_t room = missileRoom(tables, info);
   const auto seconds = [&](const std::string& key) { return secondsToMake(tables, info, key); };
+  const auto takeRoom = [&](const std::string&) {
+    if (stock >= room) return false;
+    ++stock;
+    return true;
+  };
   for (Json::Value& base : into(info, "missile", "b")) {
-    for (const std::string& key :
-         produce(base, world.now(), seconds, [&](const std::string&) { return stock++ < room; })) {
+    for (const std::string& key : produce(base, world.now(), seconds, takeRoom))
       addNumber(missileOf(info, kindOf(key))["n"], 1);
-    }
   }
 }
 
@@ -93,7 +96,7 @@ void finishResearch(const World& world, Json::Value& info, Json::Value& centre) 
   work = Json::objectValue;
 }
 
-// The hall's hero goes first, then the highest.
+// The hall's hero is healed first, then the one of the highest level.
 Json::Value* nextPatient(const Tables& tables, Json::Value& heroes, const std::string& roster) {
   Json::Value* next = nullptr;
   for (const std::string& id : keysOf(at(heroes, "data"))) {
@@ -105,7 +108,7 @@ Json::Value* nextPatient(const Tables& tables, Json::Value& heroes, const std::s
   return next;
 }
 
-// One at a time: when he is whole, the next one's turn begins.
+// Heroes are healed one at a time: when one is whole, the next one's turn begins.
 void heal(const World& world, Json::Value& heroes, const std::string& roster) {
   Json::Value* patient = nullptr;
   for (Json::Value& hero : into(heroes, "data"))

@@ -40,24 +40,29 @@ Json::Value listOf(std::initializer_list<double> numbers) {
   return list;
 }
 
-// Writes the upload of the whole attack.
+// Works out a whole attack.
 class Raid {
  public:
-  Raid(const World& world, Json::Value& info, uint64_t chance) : world_(world), standing_(buildings(info)) {
+  Raid(const World& world, Json::Value& info) : world_(world), standing_(buildings(info)) {}
+
+  // Returns the upload that reports the attack.
+  Json::Value fight(uint64_t chance) {
     for (const Building& building : standing_) totalLife_ += building.isReal() ? lifeOf(building) : 0;
     // The middle of one of the grid's four edges.
     squad_ = {kMiddleX + (chance & 1 ? 600.0 : -600.0), kMiddleY + (chance & 2 ? 300.0 : -300.0)};
     leaveTombs();
     land();
     for (uint64_t left = kFewestFallen + chance / 4 % 3; left > 0; --left) advance();
-    forEachUnit([this](int) { return listOf({kFalls, time_ += kDropGapMs}); });
-    upload["dPert"] =
+    forEachUnit([this](int) {
+      time_ += kDropGapMs;
+      return listOf({kFalls, time_});
+    });
+    upload_["dPert"] =
         static_cast<double>(fallenLife_) / static_cast<double>(std::max<int64_t>(1, totalLife_));
-    upload["replay"]["dp"] = static_cast<int>(100 * upload["dPert"].asDouble());
-    upload["replay"]["time"] = static_cast<int>(time_) + kFirstDropMs;
+    upload_["replay"]["dp"] = static_cast<int>(100 * upload_["dPert"].asDouble());
+    upload_["replay"]["time"] = static_cast<int>(time_) + kFirstDropMs;
+    return upload_;
   }
-
-  Json::Value upload;
 
  private:
   int64_t lifeOf(const Building& building) const {
@@ -65,11 +70,11 @@ class Raid {
   }
   int sideOf(const Building& building) const { return world_.tables.side(building.category, building.name); }
 
-  // Along the edge that the squad comes from: the game shows no stone beside a building.
+  // The stones stand along the edge that the squad comes from: the game shows none beside a building.
   void leaveTombs() {
     const double slope = (squad_.x > kMiddleX) == (squad_.y > kMiddleY) ? -0.5 : 0.5;
     for (const double along : {-150, -40, 20, 130}) {
-      Json::Value& tomb = upload["tomb"].append(Json::objectValue);
+      Json::Value& tomb = upload_["tomb"].append(Json::objectValue);
       tomb["x"] = squad_.x + along;
       tomb["y"] = squad_.y + along * slope;
     }
@@ -77,10 +82,10 @@ class Raid {
 
   void forEachUnit(const auto& action) {
     for (int unit = 0; unit < kSquad; ++unit)
-      upload["replay"]["s"][std::to_string(unit + 1) + "." + kRifleman + ".1"].append(action(unit));
+      upload_["replay"]["s"][std::to_string(unit + 1) + "." + kRifleman + ".1"].append(action(unit));
   }
 
-  // As near as troops may be dropped, so that the player sees them come.
+  // The squad lands as near as troops may be dropped, so that the player sees it come.
   void land() {
     const Point middle{kMiddleX, kMiddleY}, edge = squad_;
     const auto isNear = [this](const Building& building) {
@@ -135,13 +140,15 @@ class Raid {
   }
 
   void fell(const Building& building, double after) {
-    Json::Value& hit = upload["build"][building.battleKey()];
+    Json::Value& hit = upload_["build"][building.battleKey()];
     if (hit.isObject()) return;
     hit["life"] = "0";
     hit["lifeMax"] = std::to_string(lifeOf(building));
     if (building.category == "landmine") return;  // a replay sets mines off by itself
-    upload["replay"]["b"][building.bid].append(listOf({kDamaged, time_ + after / 2}));
-    upload["replay"]["b"][building.bid].append(listOf({kFalls, time_ += after}));
+    Json::Value& actions = upload_["replay"]["b"][building.bid];
+    actions.append(listOf({kDamaged, time_ + after / 2}));
+    time_ += after;
+    actions.append(listOf({kFalls, time_}));
   }
 
   void advance() {
@@ -160,9 +167,9 @@ class Raid {
     walkTo(stands.front());
     fell(*target, kFightMs);
     fallenLife_ += lifeOf(*target);
-    if (target->category == "basement") upload["bf"] = true;
+    if (target->category == "basement") upload_["bf"] = true;
     if (target->category == "producer")
-      upload["resp"][target->battleKey()] = output(world_.tables, *target, world_.now()) / 2;
+      upload_["resp"][target->battleKey()] = output(world_.tables, *target, world_.now()) / 2;
     standing_.erase(target);
   }
 
@@ -184,6 +191,7 @@ class Raid {
 
   const World& world_;
   std::vector<Building> standing_;
+  Json::Value upload_;
   Point squad_{};
   double time_ = kFirstDropMs + kSquad * kDropGapMs;
   int64_t totalLife_ = 0, fallenLife_ = 0;
@@ -207,7 +215,7 @@ void describeSides(Json::Value& log, const Json::Value& attacker, const Json::Va
 
 void raid(World& world, Json::Value& attacker, Json::Value& player, uint64_t chance) {
   Json::Value& info = player["info"];
-  Json::Value upload = Raid(world, info, chance).upload;
+  Json::Value upload = Raid(world, info).fight(chance);
   upload["target"] = player["id"];
   upload["battleId"] = world.newBattleId();
   upload["cupnum"] = starsFor(upload);

@@ -11,23 +11,23 @@
 
 namespace backend {
 
-// Counted from the middle of the grid, -22 to 21. Of a building: its first cell.
+// A place on the grid, counted from its middle: -22 to 21. That of a building is the lowest of its cells.
 struct Cell {
   int x, y;
 };
 
-// Of the middle of a footprint.
+// The map point in the middle of a footprint that begins at the cell.
 std::pair<int, int> mapPoint(Cell cell, int side);
 
 class Site {
  public:
-  // Knows what the document holds already. `variant` turns and mirrors the plots, in eight ways.
+  // What the document holds already keeps its place. `variant` turns and mirrors the plots, in eight ways.
   Site(const Tables& tables, Json::Value& info, int variant = 0);
 
-  // Null when something is in the way.
+  // Puts a building there; null when something is in the way.
   Json::Value* putAt(const Kind& kind, int64_t level, Cell cell);
-  // On the first plot that has room. Each stands for four, turned about the middle, which keeps a base in
-  // balance.
+  // Puts a building on the first plot that has room. Each plot stands for four, turned about the middle,
+  // which keeps a base in balance.
   Json::Value* put(const Kind& kind, int64_t level, std::span<const Cell> plots);
 
  private:
@@ -39,7 +39,7 @@ class Site {
   const Tables& tables_;
   Json::Value& info_;
   const int variant_;
-  int64_t bid_ = 0;  // the highest
+  int64_t bid_ = 0;  // the highest in use
   std::array<std::array<bool, 2 * kHalf>, 2 * kHalf> taken_{};
 };
 

@@ -45,7 +45,9 @@ int Tables::side(const std::string& category, const std::string& name) const {
   if (!text.empty()) parse(text, description);
   const int64_t row = toInt(at(description, "row"));
   const int usual = category == "defense" || category == "landmine" ? 1 : category == "basement" ? 4 : 3;
-  return sides_[file] = row >= 1 && row <= 6 ? static_cast<int>(row) : usual;
+  const int side = row >= 1 && row <= 6 ? static_cast<int>(row) : usual;
+  sides_[file] = side;
+  return side;
 }
 
 int64_t Tables::xpOfLevel(int64_t level) const {

@@ -14,7 +14,7 @@ namespace {
 constexpr int64_t kObstacleGrowsIn = 8 * 3600, kMostObstacles = 15;
 constexpr int64_t kChestsDealt = 2, kHeadquartersForChests = 2;
 
-// In single precision, as in the game: both must round an output the same way.
+// What a producer makes in a second. The game counts it in single precision too: both must round alike.
 float rate(const Tables& tables, const Building& producer) {
   return static_cast<float>(toReal(at(rowOf(tables, producer), "_data", "ps")));
 }
@@ -48,7 +48,7 @@ void finishWork(const Tables& tables, Json::Value& info, const Building& buildin
   if (building.category == "herohall") welcomeFirstHeroes(tables, info);
 }
 
-// "lastStatus": [state, minus the seconds that were left] of the job that the attack broke off.
+// Takes up the job that the attack broke off, if any. "lastStatus" has its [status, minus the seconds left].
 void finishRepair(const Tables& tables, Json::Value& info, const Building& building) {
   Json::Value& record = *building.record;
   const int64_t repaired = toInt(record["st"]);
@@ -157,7 +157,7 @@ void damage(const World& world, Json::Value& info, const Building& building, dou
   record["life"] = share(world.tables.buildingLife(building.category, building.name, toInt(record["level"])));
 }
 
-// They come without a place: the game finds one and reports it.
+// New obstacles come without a place: the game finds one and reports it.
 void growObstacles(const World& world, Json::Value& account) {
   Json::Value& info = account["info"];
   const int64_t since = std::max(toInt(at(account, "grown")), toInt(at(info, "u", "regDate")));

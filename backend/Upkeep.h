@@ -14,8 +14,8 @@ void beginJob(const Tables& tables, Json::Value& info, const Building& building,
               int64_t seconds);
 // Ends a job, finished or not; the building's own work goes on from `when`.
 void endJob(const Tables& tables, Json::Value& info, const Building& building, int64_t when);
-// Every finished hall has had a hero of its own; the game makes the same one without asking. The command
-// centre may have brought others of his roster before.
+// Gives each finished hall its first hero, the same one that the game makes without asking. The roster may
+// hold others already, which the command centre has brought.
 void welcomeFirstHeroes(const Tables& tables, Json::Value& info);
 // Ends every job whose time is up, with all that follows from it.
 void finishJobs(const World& world, Json::Value& info);

@@ -8,7 +8,7 @@ using engine::Java;
 
 namespace {
 
-// Lives until the process ends.
+// The shell lives until the process ends.
 host::Shell& shell() {
   static auto* const shell = new host::Shell;
   return *shell;

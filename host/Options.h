@@ -23,7 +23,7 @@ struct Options {
   std::string resources = "build/content";
 
   static const char* usage();
-  // Nothing, and a line on the standard error, when the arguments make no sense.
+  // Returns nothing, and says why on the standard error, when the arguments make no sense.
   static std::optional<Options> read(const std::vector<std::string>& arguments);
 };
 

@@ -13,7 +13,7 @@ namespace host {
 
 namespace {
 
-constexpr double kLargest = 1e6;  // as seconds, more than eleven days
+constexpr double kLargest = 1e6;  // of any argument; as seconds, more than eleven days
 constexpr double kExpectSeconds = 10;
 
 // What a command has at hand.
@@ -35,7 +35,7 @@ struct Turn {
 }  // namespace
 
 struct Script::Command {
-  // A letter an argument: "p" a number of any sign, "n" one from 0 up; or "t" alone, for a text.
+  // One letter for each argument: "p" a number of any sign, "n" one from 0 up; or "t" alone, for a text.
   std::string_view takes;
   void (*run)(Turn&);
 };

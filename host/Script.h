@@ -15,10 +15,10 @@ namespace host {
 
 class Script {
  public:
-  // Nothing, and a message with the number of the line, when a line is not understood.
+  // Returns nothing when a line is not understood; `fault` then names the line.
   static std::optional<Script> read(std::string_view text, std::string& fault);
 
-  // Empty when it ran to its end, else the line that failed and why.
+  // Returns an empty text when the script ran to its end, else the line that failed and why.
   std::string run(Player& player);
 
   std::function<void(bool paused)> onPause;

@@ -22,7 +22,7 @@ void useServers(const backend::Backend& servers) {
   ServerSettings::shared().updatePublicKey = servers.updateKey();
 }
 
-// Counted in its own steps: the clock may be held.
+// The time is counted in steps, since the game's clock may be held.
 void waitForServers(double mostSeconds) {
   constexpr double kStep = 200e-6;
   for (double left = mostSeconds; left > 0 && (engine::HttpClient::busy() || engine::UpdateManager::busy());

@@ -13,7 +13,7 @@ namespace host {
 void useServers(const std::string& address);  // "HOST:PORT"
 void useServers(const backend::Backend& servers);
 
-// Until all that was asked of them has been answered; the answers wait for a frame.
+// Waits until the servers have answered all that was asked; the game hears the answers in its next frames.
 void waitForServers(double mostSeconds = std::numeric_limits<double>::infinity());
 
 }  // namespace host

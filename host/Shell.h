@@ -19,7 +19,7 @@ class Shell {
   const std::string& folder() const { return folder_; }  // the player's; ends in "/"
   const Window& window() const { return window_; }
   backend::Backend* servers() const { return servers_.get(); }  // null when the options name others
-  std::string javaAnswer(const std::string& method) const;      // of those that the options decide
+  std::string javaAnswer(const std::string& method) const;  // what the options say to a question of Java's
 
   // Finishes the last frame and waits until another one is due; false at the end.
   bool next();

@@ -45,7 +45,7 @@ extern const std::vector<Action> kLoginActions, kBuildingActions, kArmyActions, 
     kOpponentActions, kBattleActions, kStageActions, kHouseholdActions, kAllianceActions, kEventActions,
     kArenaActions, kContestActions, kSocialActions, kTutorialActions;
 
-// All of these tables.
+// The rows of all these tables.
 const std::vector<Action>& allActions();
 
 // Runs an action for an account, as if its game had sent it.
@@ -62,7 +62,7 @@ int64_t goldForResource(const std::string& resource, int64_t amount);
 
 // price: {"ra", "rb", "rc"}. What is missing is paid in gold when fill is set.
 void pay(Json::Value& user, const Json::Value& price, bool fill = false);
-// Half of the first resource that the price names.
+// Gives back half of the first resource that the price names.
 void refund(Json::Value& user, const Json::Value& price);
 void payGold(Json::Value& user, int64_t gold);
 
@@ -84,12 +84,12 @@ bool welcomeGiftWaits(const Call& call, const std::string& day);
 
 // What another player, or a replay, sees of a base.
 Json::Value visible(const World& world, Json::Value& info);
-// Of an upload's "dPert" and "bf".
+// The stars and the merit that a battle earns, from the "dPert" and "bf" of its upload.
 int64_t starsFor(const Json::Value& upload);
 int64_t creditFor(const Json::Value& upload, int64_t most);
 // A battle costs an order; the first one spent starts the clock that brings them back.
 void spendOrder(Call& call);
-// What every upload says of the attacker's army.
+// Books the attacker's losses, which every upload names.
 void takeLosses(Call& call);
 // At a log-in: a battle whose end never arrived counts as far as it was reported.
 void closeBattle(Call& call);
@@ -97,7 +97,7 @@ void closeStage(Call& call);
 void closeMatch(Call& call);
 void trainCommanders(Call& call, int64_t experience);
 
-// The stakes of a battle in the points race, into the reply that names the opponent.
+// Writes the stakes of a battle in the points race into the reply that names the opponent.
 void describeRace(Call& call, const Json::Value& opponent, Json::Value& data);
 
 // Who wins a raid for his alliance while the championship runs finds its prize in his mail afterwards.

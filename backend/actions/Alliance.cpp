@@ -14,7 +14,7 @@ constexpr int kApplication = 3, kSharedReplay = 5, kCallForTroops = 11;  // kind
 enum Answer { kPending, kAccepted, kRefused, kNoRoom };                  // to an application
 enum Post { Member, Officer, Chairman };
 
-// The game has a text for each.
+// Why an action is refused: the game has a text for each reason.
 enum Refusal { kGone = 1, kFull = 2, kNoRight = 4, kTaken = 5, kExpired = 7, kLeadsStill = 9 };
 Json::Value refusal(Refusal reason) {
   Json::Value data;
@@ -74,7 +74,7 @@ Json::Value search(Call& call) {
   return found;
 }
 
-// The troops in the bastion stay, and so does the time of the last call for them.
+// A player who leaves keeps the allies' troops in his bastion and the time of his last call for them.
 void leave(Json::Value& info) {
   Json::Value& alliance = info["alliance"];
   for (const char* key : {"id", "pic", "po", "ctv", "in", "out"}) alliance[key] = 0;
@@ -203,7 +203,7 @@ Json::Value decide(Call& call, bool accept) {
 Json::Value accept(Call& call) { return decide(call, true); }
 Json::Value refuse(Call& call) { return decide(call, false); }
 
-// "s": the troops that have come since the game last heard of them.
+// The reply's "s" are the troops that have come since the game last heard of them.
 Json::Value messages(Call& call) {
   answerCall(call.world, call.account);
   call.account["messagesRead"] = call.now;
@@ -267,7 +267,7 @@ Json::Value askForTroops(Call& call) {
   return done();
 }
 
-// One unit a request. "bds": {kind: {level: 1}}
+// A request gives one unit: "bds" is {kind: {level: 1}}.
 Json::Value donateTroops(Call& call) {
   const Json::Value& gift = at(call.params, "bds");
   Json::Value data = flagged(false);
@@ -307,7 +307,8 @@ Json::Value donateTroops(Call& call) {
 Json::Value enemies(Call& call) {
   constexpr struct {
     const char *log, *side, *count;
-  } kFights[] = {{"dm", "dmalliance", "s"}, {"df", "alliance", "f"}};
+  } kFights[] = {{.log = "dm", .side = "dmalliance", .count = "s"},
+                 {.log = "df", .side = "alliance", .count = "f"}};
   Json::Value data = Json::objectValue;
   for (const Json::Value& account : call.world.data["accounts"]) {
     if (!call.alliance() || allianceOf(account) != call.alliance()) continue;

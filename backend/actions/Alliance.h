@@ -8,12 +8,12 @@ namespace backend {
 extern const std::vector<Action> kAllianceTechActions;
 
 Json::Value* ownAlliance(Call& call);  // the stored record; null when the player is in none
-bool hasApplied(const Json::Value& account, const Json::Value& alliance);  // and waits for the answer
+bool hasApplied(const Json::Value& account, const Json::Value& alliance);  // and has no answer yet
 int64_t housingOfAll(const Tables& tables, const Json::Value& troops);     // {kind: {level: count}}
 int64_t housedAllies(const Tables& tables, const Json::Value& info);       // in the bastion
 
 enum Technology { kMissileSpeed = 4, kBattleCredit, kCommanderXp, kRoomForAllies };
-// What it gives a member, at the level that his game was last told.
+// What a technology gives a member, at the level that his game was last told.
 double technology(const Tables& tables, const Json::Value& info, Technology which);
 // Ends the jobs of the alliance whose time is up, and writes its levels into the player's log-in document.
 void learnTechnologies(Call& call);

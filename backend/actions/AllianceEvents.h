@@ -11,13 +11,14 @@ extern const std::vector<Action> kAllianceWarActions, kAllianceInstanceActions;
 constexpr int64_t kFewestForEvents = 3;  // members
 
 bool isNeighbour(const World& world, int64_t id);
-// Who signs an alliance up in which no player has a post: a member as lists show him. Null for any other.
+// The neighbour who signs up an alliance in which no player has a post, as lists show him. Null for any
+// other.
 Json::Value neighbourInCharge(World& world, int64_t alliance);
 
-// One attack, if his alliance is on the expedition and he has a ticket.
+// The neighbour makes one attack, if his alliance has signed up and he has a ticket left.
 void fightInInstance(World& world, Json::Value& neighbour);
 
-// At a log-in: what has ended meanwhile is paid.
+// Called at a log-in: they pay for what has ended meanwhile.
 void closeWar(Call& call);
 void closeInstance(Call& call);
 

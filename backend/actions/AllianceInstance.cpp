@@ -16,18 +16,28 @@ constexpr int64_t kFreeTickets = 5, kOrdersPerTicket = 5, kRestSeconds = 180, kA
 constexpr int64_t kForTakingPart = 10, kForAWholeStage = 90, kMostPoints = 1500;
 constexpr int64_t kNeighboursSignAfter = 300, kPrizeLasts = 3600, kLookByLife = 4;
 constexpr double kNeighboursBlow = 0.15;     // of a whole stage
-constexpr double kPrizes[] = {1, 0.5, 0.3};  // on what the commanders give
+constexpr double kPrizes[] = {1, 0.5, 0.3};  // by rank: the share added to what the commanders give
 constexpr Json::ArrayIndex kLogLength = 50;
 enum AreaState { kClosed, kOpen, kOccupied, kOutOfPlay };
 enum LogEntry { kOpened = 1, kAttacked, kDestroyed };
 
 constexpr struct Offer {
   const char* name;
-  int count, level, area, limit, price;
+  int count = 1, level = 0;
+  int area;   // must be open
+  int limit;  // for each member and round
+  int price;  // points
 } kOffers[] = {
-    {"diamond.d1", 1, 1, 1, 5, 20},  {"order.o1", 1, 0, 1, 5, 30},      {"user.credit", 500, 0, 1, 3, 40},
-    {"diamond.d2", 1, 2, 2, 5, 60},  {"resource.rc", 500, 0, 2, 3, 80}, {"heroXpBook.x1", 1, 0, 3, 3, 100},
-    {"diamond.d3", 1, 3, 3, 2, 160}, {"user.gold", 50, 0, 4, 2, 200},   {"diamond.d4", 1, 4, 4, 1, 300}};
+    {.name = "diamond.d1", .level = 1, .area = 1, .limit = 5, .price = 20},
+    {.name = "order.o1", .area = 1, .limit = 5, .price = 30},
+    {.name = "user.credit", .count = 500, .area = 1, .limit = 3, .price = 40},
+    {.name = "diamond.d2", .level = 2, .area = 2, .limit = 5, .price = 60},
+    {.name = "resource.rc", .count = 500, .area = 2, .limit = 3, .price = 80},
+    {.name = "heroXpBook.x1", .area = 3, .limit = 3, .price = 100},
+    {.name = "diamond.d3", .level = 3, .area = 3, .limit = 2, .price = 160},
+    {.name = "user.gold", .count = 50, .area = 4, .limit = 2, .price = 200},
+    {.name = "diamond.d4", .level = 4, .area = 4, .limit = 1, .price = 300},
+};
 
 int64_t areaOf(int64_t stage) { return std::min((stage - 1) / kStagesInArea + 1, kAreas); }
 
@@ -39,7 +49,7 @@ int64_t pointsIn(const Json::Value& instance) {
   return sum;
 }
 
-// The best first. Alliances of neighbours win a point a member and minute.
+// The alliances by their points, the best first. Those of neighbours win a point for each member and minute.
 std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds) {
   std::vector<Json::Value> rows;
   for (const Json::Value& alliance : call.world.data["alliances"]) {
@@ -55,19 +65,15 @@ std::vector<Json::Value> ranking(Call& call, int64_t ownPoints, int64_t seconds)
   return rows;
 }
 
-// The instance of the caller's alliance, carried on to now. Without an alliance nobody has signed up for it.
+// The instance of the caller's alliance; `settle` it before anything else is asked of it. Without an alliance
+// nobody has signed up for it.
 class Instance {
  public:
   explicit Instance(Call& call)
       : call_(call),
         season_(call.world, "a233"),
-        state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {
-    const bool over = toInt(state_["round"]) != season_.round();
-    if (over || !season_.runs()) awardPrize();
-    if (over) state_ = Json::objectValue;
-    state_["round"] = season_.round();
-    if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call.world, call.alliance()));
-  }
+        state_(ownAlliance(call) ? into(*ownAlliance(call), "instance") : none_) {}
+  void settle();  // carries it on to now: awards the prize of a round that is over, and begins the next one
 
   Json::Value details();
   Json::Value signUp();
@@ -103,6 +109,14 @@ class Instance {
   Json::Value none_;
   Json::Value& state_;
 };
+
+void Instance::settle() {
+  const bool over = toInt(state_["round"]) != season_.round();
+  if (over || !season_.runs()) awardPrize();
+  if (over) state_ = Json::objectValue;
+  state_["round"] = season_.round();
+  if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call_.world, call_.alliance()));
+}
 
 bool Instance::hasFallen(int64_t area) const {
   for (int64_t stage = 1; stage <= kStages; ++stage)
@@ -284,7 +298,7 @@ bool Instance::beginFight() {
   return true;
 }
 
-// Each upload, and the end: a battle counts as far as it has been reported.
+// Called for each upload and at the end: a battle counts as far as it has been reported.
 Json::Value Instance::book() {
   Json::Value data;
   data["jf"] = 0;
@@ -335,14 +349,16 @@ void Instance::strike() {
 
 template <Json::Value (Instance::*action)()>
 Json::Value run(Call& call) {
-  return (Instance(call).*action)();
+  Instance instance(call);
+  instance.settle();
+  return (instance.*action)();
 }
 
 }  // namespace
 
 void closeInstance(Call& call) {
   const Json::Value* alliance = ownAlliance(call);
-  if (alliance && alliance->isMember("instance")) Instance{call};
+  if (alliance && alliance->isMember("instance")) Instance(call).settle();
   call.info["alliance"].removeMember("fubenbuff");
   if (alliance && toInt(at(*alliance, "prize", "et")) > call.now)
     call.info["alliance"]["fubenbuff"] = at(*alliance, "prize");
@@ -351,7 +367,9 @@ void closeInstance(Call& call) {
 void fightInInstance(World& world, Json::Value& neighbour) {
   const Json::Value none;
   Call call(world, neighbour, none);
-  Instance(call).strike();
+  Instance instance(call);
+  instance.settle();
+  instance.strike();
 }
 
 const std::vector<Action> kAllianceInstanceActions = {

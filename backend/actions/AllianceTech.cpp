@@ -22,7 +22,7 @@ const Json::Value& levelOf(const Tables& tables, const std::string& skill, int64
   return at(config(tables), "skill", skill, std::to_string(level));
 }
 
-// With the upgrades finished whose time is up.
+// The buildings of the alliance's base, after finishing the upgrades whose time is up.
 Json::Value& baseOf(Call& call, Json::Value& alliance) {
   if (!at(alliance, "base").isObject()) alliance["base"] = allianceBase(call.tables());
   for (Json::Value& category : alliance["base"]) {
@@ -58,7 +58,7 @@ void finishResearch(Call& call, Json::Value& alliance) {
   alliance["train"] = Json::objectValue;
 }
 
-// Of the unit that follows `before` others; each costs more than the last.
+// The price of the unit that is donated after `before` others: each costs more than the last.
 int64_t unitPrice(int64_t type, int64_t before) {
   const double step = static_cast<double>(before);
   if (type == kGold) return before > 11 ? 1000 : static_cast<int64_t>(std::ceil(std::pow(1.8, step)));
@@ -107,7 +107,7 @@ Json::Value research(Call& call) {
   return done();
 }
 
-// Also sent when the time has simply run out: that costs nothing.
+// The game sends this also when the time has simply run out: that costs nothing.
 Json::Value finishResearchNow(Call& call) {
   Json::Value* own = ownAlliance(call);
   if (!own) return done();

@@ -51,7 +51,7 @@ Json::Value War::team(Side side) const {
   return data;
 }
 
-// Of the bases with stars left, the one nearest in strength.
+// The base nearest in strength that still has a star to take.
 Json::Value War::recommended() const {
   std::vector<Json::Value> ids(members(kEnemy).begin(), members(kEnemy).end());
   return std::ranges::min(ids, {}, [this](const Json::Value& id) {
@@ -106,7 +106,7 @@ Json::Value War::memberRow(const Json::Value& id) const {
   return row;
 }
 
-// The newest first.
+// What has happened in the war, the newest first.
 Json::Value War::events() const {
   Json::Value list = Json::arrayValue;
   if (isSigned()) list.append(at(state_, "signed"));
@@ -156,22 +156,27 @@ Json::Value War::report() const {
 
 namespace {
 
-Json::Value details(Call& call) { return War(call).details(); }
-
-Json::Value signUp(Call& call) {
-  War(call).signUp();
-  return done();
+template <auto action>
+Json::Value run(Call& call) {
+  War war(call);
+  war.settle();
+  return (war.*action)();
 }
 
 // The war's loot is at stake and the war's troops defend; the owner's chests and bastion stock stay out of
 // it.
 Json::Value enterBase(Call& call) {
   Json::Value* other = call.world.accountById(call.number("fid"));
-  if (!other) return call.reply["c"] = 0, Json::Value();
+  if (!other) {
+    call.reply["c"] = 0;
+    return {};
+  }
   settle(call.world, (*other)["info"]);
   Json::Value data = visible(call.world, (*other)["info"]);
   data["resource"] = War::lootOf(data);
-  data["alliance"]["s"] = War(call).troopsAt(call.number("fid"));
+  War war(call);
+  war.settle();
+  data["alliance"]["s"] = war.troopsAt(call.number("fid"));
   data["b"].removeMember("box");
   for (const Building& building : buildings(data))
     if (building.category == "bastion")
@@ -181,7 +186,9 @@ Json::Value enterBase(Call& call) {
 
 Json::Value upload(Call& call) {
   takeLosses(call);
-  War(call).book(call.number("target"));
+  War war(call);
+  war.settle();
+  war.book(call.number("target"));
   return done();
 }
 
@@ -194,16 +201,17 @@ Json::Value finishBattle(Call& call) {
 }  // namespace
 
 void closeWar(Call& call) {
-  if (const Json::Value* alliance = ownAlliance(call); alliance && alliance->isMember("war")) War{call};
+  if (const Json::Value* alliance = ownAlliance(call); alliance && alliance->isMember("war"))
+    War(call).settle();
 }
 
 const std::vector<Action> kAllianceWarActions = {
-    {"active.getA245Details", details},
-    {"active.getA245FlushDetails", details},
-    {"active.armSignUp", signUp},
-    {"active.getA245Reward", [](Call& call) { return War(call).takeByeReward(); }},
-    {"active.getA245Bastion", [](Call& call) { return War(call).contribute(); }},
-    {"active.zhanbaolist", [](Call& call) { return War(call).report(); }},
+    {"active.getA245Details", run<&War::details>},
+    {"active.getA245FlushDetails", run<&War::details>},
+    {"active.armSignUp", run<&War::signUp>},
+    {"active.getA245Reward", run<&War::takeByeReward>},
+    {"active.getA245Bastion", run<&War::contribute>},
+    {"active.zhanbaolist", run<&War::report>},
     {"fun.initArmFriend", enterBase},
     {"fun.addjuntuanBattle", upload},
     {"fun.endjuntuanBattle", finishBattle},

@@ -9,13 +9,13 @@ namespace backend {
 namespace {
 
 constexpr int64_t kFightsADay = 5, kBoughtADay = 5, kFightPrice = 20, kRestSeconds = 300, kOpponents = 4;
-// As long as a rest lasts, its end costs the same: the game keeps the price at which it asked the player.
+// The end of a rest costs the same however much is left of it: the game charges what it has told the player.
 constexpr int64_t kRestPrice = 1;
 constexpr int64_t kLastRanks[] = {1, 3, 6, 10, 500};  // of the five reward boxes
 enum Claim { kNothing, kWaiting, kClaimed };
 
-// "rank" (0: not signed up), "best", "wins", "log" of this round; "fights", "bought", "daily" of today;
-// "final".
+// The record holds "rank" (0: not signed up), "best", "wins" and "log" of this round; "fights", "bought" and
+// "daily" of today; and "final", the result of the last round in which the player fought.
 Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "arena");
   const Season season(call.world, "a229");
@@ -54,7 +54,7 @@ int64_t fightsLeft(Call& call) {
   return std::max<int64_t>(0, kFightsADay + toInt(own["bought"]) - toInt(own["fights"]));
 }
 
-// Those right above; at the top, those below.
+// The players right above the caller in the ladder; when he stands at its top, those below.
 Json::Value opponents(Call& call, int64_t rank) {
   const auto players = ladder(call);
   Json::Value team = Json::arrayValue;
@@ -164,7 +164,7 @@ Json::Value buyRest(Call& call) {
   return data;
 }
 
-// 500 merit for the first box, down to 100; at the end as much gold beside it.
+// The first box holds 500 merit, the last one 100. At the end of a round there is as much gold beside it.
 Json::Value claim(Call& call) {
   Json::Value& own = ownRecord(call);
   const bool final = call.number("tid") == 2;

@@ -43,7 +43,7 @@ Json::Value queuePrice(const Call& call, const Json::Value& queue) {
   return price;
 }
 
-// "f": the first piece has just been begun, even if one of its kind was in production before.
+// "f" says that the first piece has just been begun, even if one of its kind was in production before.
 void replaceQueue(const Call& call, Json::Value& holder, const Json::Value& queue) {
   const bool running = !call.flag("f") && holder["pq"].isArray() && !holder["pq"].empty() &&
                        toInt(holder["pt"]) != 0 && !queue.empty() && holder["pq"][0]["_n"] == queue[0]["_n"];
@@ -69,11 +69,15 @@ Json::Value updateStatus(Call& call) {
   return done();
 }
 
-// Queues arrive in another order than they were paid in. When the game has just taken gold for what was
-// lacking, whichever finds too little after that adds to the same shortfall.
+// Queues may arrive in another order than the game has paid for them. When it has just taken gold for missing
+// resources, the next queue that finds too little adds to the same shortfall: a large one costs less gold
+// than two small ones.
 void payForQueue(Call& call, const Json::Value& price) {
   Json::Value& filled = into(call.account, "filled");
-  if (call.flag("ifFillRes")) filled = Json::objectValue, filled["until"] = call.now + kUploadDelay;
+  if (call.flag("ifFillRes")) {
+    filled = Json::objectValue;
+    filled["until"] = call.now + kUploadDelay;
+  }
   for (const char* resource : {"rb", "rc"}) {
     const int64_t cost = toInt(at(price, resource)), before = toInt(filled[resource]);
     const int64_t after = before + std::max<int64_t>(0, cost - toInt(call.user[resource]));
@@ -146,7 +150,7 @@ Json::Value finishResearchNow(Call& call) {
   return done();
 }
 
-// Locked aptitudes stay. When the wishes are full, the first open one is the best there is.
+// Locked aptitudes stay. After a fixed number of draws, the first of the others becomes the best there is.
 void drawAptitudes(Call& call, Json::Value& record, const Json::Value& locked) {
   constexpr int64_t kBest = 4;
   addNumber(record["chnum"], 1);
@@ -171,7 +175,7 @@ int64_t transformationPrice(const Call& call, const Json::Value& locked) {
   return vipPrice(call.tables(), call.user, "soilderDiscount", price);
 }
 
-// The draw waits until the player keeps it or not.
+// The drawn aptitudes wait until the player accepts or refuses them.
 Json::Value transform(Call& call) {
   Json::Value& record = troopOf(call.tables(), call.info, call.text("name"));
   const Json::Value& locked = at(call.params, "lock");

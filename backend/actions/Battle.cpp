@@ -43,7 +43,7 @@ void record(Call& call, Json::Value& defender) {
   keepLast(replays, kReplays);
 }
 
-// They keep the life that they have left, and heal from now on.
+// The heroes that fought keep the life that they have left, and heal from now on.
 void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes) {
   for (const char* roster : kRosters) {
     const Json::Value& report = at(heroes, roster);
@@ -89,7 +89,7 @@ void rob(Call& call, Json::Value& defender) {
   }
 }
 
-// Ammunition, fallen defenders and tombstones.
+// Books spent ammunition, fallen defenders and tombstones.
 void wearDown(const Call& call, Json::Value& defender) {
   for (const Building& building : buildings(defender)) {
     const Json::Value& left = at(call.params, "ammof", building.battleKey(), "num");
@@ -178,7 +178,8 @@ void damageBase(Call& call, const Json::Value& battle, Json::Value& defender) {
     const Json::Value& hit = at(battle, "build", building.battleKey());
     if (!hit.isObject()) continue;
     damage(call.world, defender, building, lifeLeft(hit));
-    if (building.category != "box" || lifeLeft(hit) > 0 || chests-- < 1) continue;
+    if (building.category != "box" || lifeLeft(hit) > 0 || chests < 1) continue;
+    --chests;
     removeBuilding(defender, building);
     if (placeChest(call.tables(), call.info)) addNumber(into(call.account, "chests")["gathered"], 1);
   }
@@ -198,7 +199,7 @@ Json::Value& report(const Call& call, const Json::Value& battle, Json::Value& ac
   return entry;
 }
 
-// Shown to the defender at the next log-in.
+// Leaves what the defender is shown at his next log-in.
 void leaveNotice(const Call& call, const Json::Value& battle, Json::Value& defender, int64_t points) {
   Json::Value& attacks = into(defender, "m", "attackLog");
   keepLast(into(attacks, "d"), kAttackersShown - 1);
@@ -248,7 +249,7 @@ void spendOrder(Call& call) {
   lower(call.user["order"], 1);
 }
 
-// Whatever was dropped is gone.
+// All troops and missiles that were dropped are gone.
 void takeLosses(Call& call) {
   for (const std::string& key : keysOf(call.info["s"]))
     lower(into(call.info, "s", key)["_c"], toInt(at(call.params, "soilder", key, "num")));

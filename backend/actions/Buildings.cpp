@@ -59,7 +59,7 @@ Json::Value startUpgrade(Call& call) {
   return done();
 }
 
-// For all walls at once, in gold; cheaper the more the storages hold.
+// The gold for upgrading all walls at once, in place of `price`; cheaper the more the storages hold.
 int64_t goldForWalls(int64_t price, int64_t capacity) {
   constexpr double kUnit = 200;
   const double sum = static_cast<double>(price);
@@ -170,7 +170,7 @@ Json::Value stopClearing(Call& call) {
   return true;
 }
 
-// The game has found a place for one that has grown.
+// The game has found a place for an obstacle that has grown.
 Json::Value placeObstacle(Call& call) {
   if (Json::Value* record = findBuilding(call.info, "obstacle", call.text("type"), call.text("bid"))) {
     (*record)["x"] = call.number("x");

@@ -14,16 +14,20 @@ constexpr int64_t kFirstScore = 1000, kDuels = 3, kDuelsBeginAfter = 60, kDuelsE
 constexpr int64_t kRivalStars[kDuels] = {1, 2, 1}, kRivalSeconds = 150;
 constexpr int kUndecided = -1;
 
-// Metal and oil, and merit, for a win and for a loss: in the race for each point, in a duel as they stand.
+// What a battle pays in metal and oil, and in merit. In the race this is paid for each point of the player's
+// score, in a duel once.
 struct Stakes {
   int64_t won, lost;
   double creditWon, creditLost;
 };
-constexpr Stakes kRaceStakes{2, 0, 1.0 / 64, 1.0 / 512}, kDuelStakes{8000, 1000, 50, 10};
+constexpr Stakes kRaceStakes{.won = 2, .lost = 0, .creditWon = 1.0 / 64, .creditLost = 1.0 / 512};
+constexpr Stakes kDuelStakes{.won = 8000, .lost = 1000, .creditWon = 50, .creditLost = 10};
 
 Json::Value toJson(const Stakes& stakes) {
   Json::Value data;
-  data["rs"] = stakes.won, data["rf"] = stakes.lost, data["cs"] = stakes.creditWon,
+  data["rs"] = stakes.won;
+  data["rf"] = stakes.lost;
+  data["cs"] = stakes.creditWon;
   data["cf"] = stakes.creditLost;
   return data;
 }
@@ -33,7 +37,7 @@ int64_t scoreOf(const Call& call, const Json::Value& account) {
   return kFirstScore - 30 + 6 * headquartersLevel(at(account, "info"));
 }
 
-// Those who have points, the best first.
+// The players who have points, the best first.
 std::vector<const Json::Value*> standing(const Call& call) {
   std::vector<const Json::Value*> players = ranked(call);
   std::erase_if(players, [&](const Json::Value* one) { return scoreOf(call, *one) == 0; });
@@ -48,8 +52,8 @@ int64_t ownRank(const Call& call) {
   return own == players.end() ? 0 : own - players.begin() + 1;
 }
 
-// "score", "success", "fail", "log" and "duels" of this round. The last round's result waits in the account's
-// "prize".
+// The record holds "score", "success", "fail", "log" and "duels" of this round. The last round's result waits
+// in the account's "prize".
 Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "contest");
   const int64_t round = Season(call.world, "contest").round();
@@ -124,8 +128,10 @@ Json::Value duels(Call& call) {
     theirs[std::to_string(i + 1)]["star"] = kRivalStars[i];
     theirs[std::to_string(i + 1)]["t"] = kRivalSeconds;
   }
-  data["vsst"] = season.begins("duels"), data["vset"] = season.begins("off");
-  data["nextst"] = begin, data["nextet"] = end;
+  data["vsst"] = season.begins("duels");
+  data["vset"] = season.begins("off");
+  data["nextst"] = begin;
+  data["nextet"] = end;
   data["vsphase"] = "32 > 16";
   data["vsds"]["m"] = side(call.account, own);
   data["vsds"]["f"] = side(rival(call), theirs);
@@ -164,7 +170,7 @@ int64_t startingScore(Call& call) {
   return toInt(ownRecord(call)["score"]) ? toInt(ownRecord(call)["score"]) : kFirstScore;
 }
 
-// As the game shows them: who leads by 1000 wins nothing, who trails by it wins threefold.
+// The points that the game shows: who leads by 1000 wins nothing, who trails by as much wins threefold.
 int64_t pointsFor(const Json::Value& match, int64_t lead) {
   const float margin =
       static_cast<float>(toReal(at(match, "dPert"))) + (toBool(at(match, "bf")) ? 0.5f : 0) - 0.5f;

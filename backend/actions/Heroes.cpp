@@ -123,7 +123,7 @@ Json::Value completeRepair(Call& call) {
                                 2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
   }
   (*one)["life"]["v"] = full;
-  if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next one's turn
+  if (toInt((*one)["life"]["t"])) settle(call.world, call.info);  // the next hero's turn begins
   return done();
 }
 
@@ -226,7 +226,8 @@ Json::Value breakThrough(Call& call) {
       ++points;
     }
   }
-  if (!(one = hero(call))) return done();
+  one = hero(call);
+  if (!one) return done();
   const std::string grade = toText(at(config(call), "data", roster(call), toText((*one)["c"]), "p"));
   advance((*one)["command"], "bhn", "bt", points, at(config(call), "breakCost", grade));
   return done();

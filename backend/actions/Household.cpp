@@ -50,7 +50,7 @@ Json::Value takeResource(Call& call) {
   return done();
 }
 
-// "bid-name-amount-lucky", joined by ":".
+// The parameter "b" has an entry "bid-name-amount-lucky" for each producer, joined by ":".
 Json::Value takeAllResources(Call& call) {
   std::istringstream entries(call.text("b"));
   for (std::string entry; std::getline(entries, entry, ':');) {
@@ -97,7 +97,7 @@ Json::Value openChest(Call& call) {
   return data;
 }
 
-// Without a name: all that are not being upgraded.
+// Sets the mine that is named or, without a name, all that are not being upgraded.
 Json::Value setMines(Call& call) {
   const bool all = call.text("name").empty();
   for (const Building& mine : buildings(call.info)) {
@@ -112,7 +112,7 @@ Json::Value setMines(Call& call) {
   return done();
 }
 
-// As many of the missing rounds as the stock pays for.
+// Loads as many of the missing rounds as the stock pays for.
 Json::Value fillAmmunition(Call& call) {
   const Building tower = call.building();
   if (!tower.record) return done();

@@ -59,7 +59,7 @@ void handOverQueues(Call& call) {
 Json::Value getUserInfo(Call& call) {
   handOverQueues(call);
   beginDay(call);
-  welcomeFirstHeroes(call.tables(), call.info);  // older states lack one whose roster was not empty
+  welcomeFirstHeroes(call.tables(), call.info);  // a state of an older version may lack one
   showSignIn(call);
   showWelcomeGifts(call);
   tidyGoods(call.world, call.info);

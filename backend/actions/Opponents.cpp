@@ -24,7 +24,7 @@ Json::Value enterBase(Call& call) {
   return data;
 }
 
-// Another player each time, of about the same strength, or of the alliance "gid".
+// Names another player each time, of about the same strength, or of the alliance "gid".
 Json::Value findOpponent(Call& call) {
   const int64_t own = headquartersLevel(call.info), last = toInt(at(call.account, "opponent"));
   std::vector<int64_t> close, after;
@@ -53,7 +53,7 @@ Json::Value findContestant(Call& call) {
   return data;
 }
 
-// Also gives the battle its number.
+// The reply's "time" also becomes the number of the battle.
 Json::Value isOnline(Call& call) {
   Json::Value data;
   data["beingAttack"] = data["isOnline"] = false;

@@ -86,7 +86,7 @@ Json::Value giftCode(Call& call) {
 
 Json::Value reportChat(Call&) { return flagged(true); }
 
-// The next log-in finds a new account.
+// At the next log-in the player gets a new account.
 Json::Value deleteUser(Call& call) {
   call.account["deleted"] = true;
   return flagged(true);
@@ -98,7 +98,7 @@ int64_t score(const Json::Value& account, int list) {
                          : at(account, list == 2 ? "attacksWon" : "defencesWon"));
 }
 
-// The rows by their "v" as `all`, and the one with the own id once more as `own`.
+// Puts the rows under `all`, sorted by their "v", and the one with the own id once more under `own`.
 Json::Value ranking(std::vector<Json::Value> rows, const char* all, const char* own, int64_t ownId) {
   std::ranges::stable_sort(rows, std::greater(), [](const Json::Value& row) { return toInt(at(row, "v")); });
   Json::Value list;

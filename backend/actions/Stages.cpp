@@ -15,7 +15,7 @@ constexpr int64_t kEliteStages = 5, kFirstElite = 101, kEliteTries = 3;
 bool isElite(int64_t stage) { return stage >= kFirstElite && stage < kFirstElite + kEliteStages; }
 int64_t eliteStrength(int64_t stage) { return (stage - kFirstElite + 1) * kStages / kEliteStages; }
 
-// [what it still holds, stars, 0]; null for a stage that is not open.
+// A stage's [what it still holds, stars, 0]; null for a stage that is not open.
 Json::Value* progress(Call& call, int64_t stage) {
   const std::string key = std::to_string(stage);
   return at(call.info, "ch", key).isArray() ? &call.info["ch"][key] : nullptr;

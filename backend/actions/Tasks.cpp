@@ -43,8 +43,7 @@ int64_t stageOf(int64_t value, std::initializer_list<int64_t> marks) {
   return std::ranges::count_if(marks, [value](int64_t mark) { return value >= mark; });
 }
 
-// By the sum of its aptitudes, as the game grades a troop: the stages are C, A and S, and a B counts for
-// none.
+// The game grades a troop by the sum of its aptitudes. The grades C, A and S are stages; B is none.
 int64_t troopTransformed(const Call& call, const Json::Value&) {
   constexpr std::pair<const char*, int> kWeights[] = {{"d", 100}, {"df", 75}, {"l", 55}, {"s", 20}};
   int64_t sum = 0;

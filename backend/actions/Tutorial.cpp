@@ -20,7 +20,7 @@ Json::Value naming(const Building& building) {
   return params;
 }
 
-// Its record is null when there is none.
+// The first building of a kind; its record is null when there is none.
 Building first(Call& call, const std::string& key) {
   for (const Building& building : buildings(call.info))
     if (building.key() == key) return building;
@@ -72,7 +72,7 @@ void collect(Call& call) {
 void buildTower(Call& call) { buildAtOnce(call, {"tower", "t1"}, 8); }
 
 void attackFirst(Call& call) {
-  into(call.info, "s").removeMember("soilders.c7");  // they were only lent
+  into(call.info, "s").removeMember("soilders.c7");  // these troops were only lent
   winStage(call, 1);
 }
 
@@ -113,7 +113,7 @@ constexpr int64_t kLast = std::ssize(kCheckpoints);
 
 std::string task(int64_t number) { return "n" + std::to_string(number); }
 
-// One that comes a second time books nothing; one that got lost is booked with the next.
+// A checkpoint that comes a second time books nothing; one that got lost is booked with the next.
 Json::Value reach(Call& call, int64_t checkpoint) {
   for (int64_t next = 1; next <= std::min(checkpoint, kLast); ++next) {
     if (at(call.info, "rt", task(next)).isNull()) continue;

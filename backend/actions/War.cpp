@@ -25,12 +25,14 @@ Json::Value War::lootOf(const Json::Value& info) { return amounts(20 * headquart
 War::War(Call& call)
     : call_(call),
       season_(call.world, "a245"),
-      state_(ownAlliance(call) ? into(*ownAlliance(call), "war") : none_) {
+      state_(ownAlliance(call) ? into(*ownAlliance(call), "war") : none_) {}
+
+void War::settle() {
   if (toInt(state_["round"]) != season_.round()) begin();
-  if (season_.in("signUp") || !call.alliance()) return;
-  if (!isSigned()) sign(neighbourInCharge(call.world, call.alliance()), season_.begins("signUp"));
+  if (season_.in("signUp") || !call_.alliance()) return;
+  if (!isSigned()) sign(neighbourInCharge(call_.world, call_.alliance()), season_.begins("signUp"));
   if (isSigned() && !state_.isMember("enemy")) draw();
-  if (season_.in("fighting")) letNeighboursAttack(call.now);
+  if (season_.in("fighting")) letNeighboursAttack(call_.now);
   if (season_.in("ended")) finish();
 }
 
@@ -55,7 +57,7 @@ const Json::Value& War::bestOn(int64_t id, const Json::Value* before) const {
   return *best;
 }
 
-// 1 for a new star, 2 for one that the base had lost before.
+// For each star: 0 when the attack has not won it, 1 for a new one, 2 for one that the base had lost before.
 Json::Value War::starsOf(const Json::Value& attack) const {
   const int64_t old = starsFor(bestOn(toInt(at(attack, "on")), &attack));
   Json::Value stars;
@@ -88,7 +90,7 @@ War::Result War::result() const {
 
 // --- From phase to phase
 
-// A world that is younger than the sign-up's end finds its alliances at war.
+// In a world that was founded after the sign-up had ended, the alliances have signed up already.
 void War::begin() {
   finish();
   state_ = Json::objectValue;
@@ -108,22 +110,25 @@ void War::sign(const Json::Value& member, int64_t time) {
   entry["stime"] = time;
 }
 
-void War::signUp() {
+Json::Value War::signUp() {
   const int64_t post = toInt(at(call_.info, "alliance", "po"));
-  if (!season_.in("signUp") || post == 0) return;
+  if (!season_.in("signUp") || post == 0) return done();
   Json::Value member;
   member["name"] = call_.user["name"];
   member["po"] = post;
   sign(member, call_.now);
+  return done();
 }
 
-// Against the largest other alliance, with equal teams: players first, then the strongest.
+// The enemy is the largest other alliance. Both teams are of equal size: players first, then the strongest.
 void War::draw() {
   int64_t most = kFewestForEvents - 1;
   state_["enemy"] = 0;
   for (const Json::Value& other : call_.world.data["alliances"]) {
     const int64_t id = toInt(at(other, "id")), size = toInt(allianceFacts(call_.world, id)["mn"]);
-    if (id != call_.alliance() && size > most) most = size, state_["enemy"] = id;
+    if (id == call_.alliance() || size <= most) continue;
+    most = size;
+    state_["enemy"] = id;
   }
   if (!toInt(state_["enemy"])) return;
   const auto strength = [this](const Json::Value& id) { return -headquartersLevel(infoOf(id)); };

@@ -10,15 +10,16 @@
 
 namespace backend {
 
-// The war of the caller's alliance, carried on to now. Without an alliance it is one that nobody signed up
-// for.
+// The war of the caller's alliance; `settle` it before anything else is asked of it. Without an alliance it
+// is one that nobody signed up for.
 class War {
  public:
   explicit War(Call& call);
+  void settle();  // carries it on to now: signs up, draws the enemy, lets neighbours attack, pays the prize
 
   Json::Value details() const;
   Json::Value report() const;
-  void signUp();
+  Json::Value signUp();
   Json::Value takeByeReward();
   Json::Value contribute();
   const Json::Value& troopsAt(int64_t id) const { return at(state_, "troops", std::to_string(id)); }

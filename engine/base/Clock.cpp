@@ -38,7 +38,7 @@ double Clock::worked() {
 }
 
 void Clock::hold(int64_t microseconds) {
-  // On a whole millisecond, so that differences in milliseconds are the same in every run.
+  // Held on a whole millisecond, so that differences in milliseconds are the same in every run.
   constexpr int64_t kMillisecond = 1'000'000;
   heldSteady = (steadyNow() + kMillisecond - 1) / kMillisecond * kMillisecond;
   heldWall = microseconds * 1000;

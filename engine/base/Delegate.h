@@ -1,5 +1,6 @@
-// Who is told or asked through an interface: null once its owner (the object that it is, or that holds it)
-// has died. Whoever is fetched lives to the end of the frame, whatever the call does to him.
+// A pointer to somebody who is told or asked through an interface. It turns null once the owner (the object
+// that has the interface, or holds what has it) dies. After `get` the owner lives to the end of the frame,
+// whatever the call does to him.
 #pragma once
 
 #include "engine/base/Object.h"

@@ -57,7 +57,7 @@ void ReleasePool::keep(Object* object) {
 }
 
 void ReleasePool::drain() {
-  // What destructors make lives until the next frame's end.
+  // Objects that the destructors make live until the next frame's end.
   auto objects = std::exchange(pool(), {});
   for (Object* object : objects) object->release();
 }

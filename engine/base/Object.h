@@ -123,7 +123,7 @@ class ReleasePool {
     hold(fresh);
     return fresh;
   }
-  static void keep(Object* object);  // whoever else lets go of it
+  static void keep(Object* object);  // although everybody else lets go of it
   // Called by the director after every frame.
   static void drain();
 

@@ -30,7 +30,7 @@ void RenderThread::post(std::function<void()> function) {
 }
 
 void RenderThread::runPosted() {
-  // What these post themselves waits for the next frame.
+  // Functions that are posted by these wait for the next frame.
   for (auto& function : posted().takeAll()) function();
 }
 

@@ -19,11 +19,11 @@ namespace engine {
 namespace {
 
 constexpr int kSheetSide = 1024;
-constexpr size_t kSheets = 4;  // 16 MB; then all are filled anew
+constexpr size_t kSheets = 4;  // 16 MB; when they are full, all are filled anew
 
 using OwnGlyph = std::unique_ptr<FT_GlyphRec, decltype(&FT_Done_Glyph)>;
 
-// The pixels of the glyph in the slot, grown by a round rim of 1/64 pixels; null when it cannot be drawn.
+// The pixels of the glyph in the slot, with a round rim of so many 1/64 pixels; null when it cannot be drawn.
 OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
   FT_Glyph glyph = nullptr;
   if (FT_Get_Glyph(slot, &glyph) != 0) return {nullptr, FT_Done_Glyph};
@@ -38,7 +38,8 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
   return own;
 }
 
-// The other faces are bold, and their digits stand beside these letters.
+// Some of the game's faces are bold. Letters of the others are made so too, since they stand beside digits of
+// the bold ones.
 void makeBold(FT_Face face) {
   constexpr int kGrown = 30;  // this part of the font size
   if (face->style_flags & FT_STYLE_FLAG_BOLD) return;
@@ -67,7 +68,7 @@ void Glyphs::loadList() {
   if (faces_.empty()) warn("no fonts in %s: texts stay invisible", folder_.c_str());
 }
 
-// Opened when a text first needs it: the Asian faces are large.
+// A face is opened when a text first needs it: the Asian ones are large.
 FT_Face Glyphs::open(int index) {
   if (index < 0 || static_cast<size_t>(index) >= faces_.size()) return nullptr;
   Face& face = faces_[static_cast<size_t>(index)];
@@ -98,7 +99,7 @@ hb_font_t* Glyphs::shaper(int index, float& unit) {
   if (!face) return nullptr;
   hb_font_t*& shaper = faces_[static_cast<size_t>(index)].shaper;
   if (!shaper) {
-    // Reads the font's own tables: independent of the size that is being drawn.
+    // The shaper reads the font's own tables, so it does not depend on the size that is being drawn.
     hb_face_t* tables = hb_ft_face_create_referenced(face);
     shaper = hb_font_create(tables);
     hb_face_destroy(tables);
@@ -193,7 +194,7 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   if (width == 0 || height == 0) return picture;
 
   if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
-    picture = {nullptr, 0, 0, width + 2, height + 2, drawn->left - 1, drawn->top + 1, false};
+    picture = {.width = width + 2, .height = height + 2, .left = drawn->left - 1, .top = drawn->top + 1};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)
@@ -206,14 +207,11 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
         static_cast<float>(size) / kSizeSteps / static_cast<float>(face->size->metrics.y_ppem);
     const int newWidth = std::max(1, static_cast<int>(static_cast<float>(width) * scale)),
               newHeight = std::max(1, static_cast<int>(static_cast<float>(height) * scale));
-    picture = {nullptr,
-               0,
-               0,
-               newWidth + 2,
-               newHeight + 2,
-               static_cast<int>(static_cast<float>(drawn->left) * scale) - 1,
-               static_cast<int>(static_cast<float>(drawn->top) * scale) + 1,
-               true};
+    picture = {.width = newWidth + 2,
+               .height = newHeight + 2,
+               .left = static_cast<int>(static_cast<float>(drawn->left) * scale) - 1,
+               .top = static_cast<int>(static_cast<float>(drawn->top) * scale) + 1,
+               .colored = true};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 0);
     for (int y = 0; y < newHeight; ++y) {
       for (int x = 0; x < newWidth; ++x) {

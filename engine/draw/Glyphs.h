@@ -26,12 +26,11 @@ class Glyphs {
     float advance;
   };
   struct Font {
-    std::vector<int> faces;  // as they are asked for a character
+    std::vector<int> faces;  // in the order in which they are asked for a character
     float ascent = 0.9f, lineHeight = 1.15f;
     std::unordered_map<char32_t, Simple> known;
   };
-  // The font of that file name first, the others behind it; the first of the resource folder when there is
-  // none.
+  // Asks the face of that file name first, then the others in the order of the resource folder's list.
   Font& font(const std::string& name);
   const Simple& simple(Font& font, char32_t character);
 
@@ -45,8 +44,8 @@ class Glyphs {
     int x = 0, y = 0, width = 0, height = 0, left = 0, top = 0;
     bool colored = false;
   };
-  static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // a pixel
-  // Size in quarters of a pixel, shifted right by quarters of a pixel, grown all round by a rim of so many.
+  static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // so many steps make a pixel
+  // `size`, the `shift` to the right and the `rim` by which the glyph grows all round count in these steps.
   const Picture& picture(int face, unsigned index, int size, int shift, int rim);
   static constexpr int kWidestRim = 63;
   static constexpr float kLargest = 200;  // pixels; beyond it pictures are stretched
@@ -74,7 +73,7 @@ class Glyphs {
   void store(Picture& picture, const std::vector<uint8_t>& rgba);
 
   FT_LibraryRec_* library_ = nullptr;
-  std::string folder_ = "-";  // that the faces come from
+  std::string folder_ = "-";  // where the faces come from
   std::vector<std::string> names_;
   std::vector<Face> faces_;
   std::unordered_map<std::string, Font> fonts_;

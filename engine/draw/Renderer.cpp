@@ -176,7 +176,7 @@ void Renderer::drawPart(const Frame& frame, const Rect& part, const Rect& target
   piece.texture = frame.texture;
   piece.turned = frame.turned;
   piece.size = shown.size();
-  // Cut off at the left, and at the top as the upright picture stands.
+  // How much of the kept part is cut off on each side, as the upright picture stands.
   const float left = shown.x - frame.offset.x, below = shown.y - frame.offset.y,
               above = frame.rect.height - below - shown.height;
   piece.rect = {frame.rect.x + (frame.turned ? below : left), frame.rect.y + (frame.turned ? left : above),
@@ -217,7 +217,7 @@ void Renderer::drawPolygon(const std::vector<Point>& convex, const Transform& wo
     const Point p = world.apply(convex[std::min(i, convex.size() - 1)]);
     return Vertex{p.x, p.y, 0, 0, color};
   };
-  // Two triangles of the fan a quad.
+  // Each quad draws two triangles of the fan.
   for (size_t i = 1; i + 1 < convex.size(); i += 2) {
     const Vertex quad[4] = {corner(i), corner(0), corner(i + 1), corner(i + 2)};
     drawQuad(nullptr, quad);

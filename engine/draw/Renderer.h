@@ -79,10 +79,13 @@ class Renderer {
   struct Corner {
     Vertex vertex;
     struct Style {
-      uint8_t slot, covers, grey, unused;  // its texture among those of the batch; 0 or 1; 0 or 1
+      uint8_t slot;    // its texture among those of the batch
+      uint8_t covers;  // 0: its light is added to what lies below
+      uint8_t grey;    // 0 or 1
+      uint8_t unused;
     } style;
   };
-  // As many quads as 16-bit indices reach; the index buffer is the same for every window of so many.
+  // 16-bit indices reach so many quads. More are drawn window by window, each with the same index buffer.
   static constexpr size_t kWindow = 65536 / 4;
   static constexpr size_t kSlots = 8;  // what every card can draw from at once
   // Quads that go to the card in one call.
@@ -120,7 +123,7 @@ class Renderer {
   Size design_{960, 640};
   Rect viewPixels_{0, 0, 960, 640};
   int surfaceWidth_ = 960, surfaceHeight_ = 640;
-  Size shown_;           // of the surface, or the target that is being drawn into
+  Size shown_;           // in points, of the surface or the target that is being drawn into
   float largeArea_ = 0;  // a quad of this area or more is drawn from its texture alone
   bool oneTextureACall_ = false;
 

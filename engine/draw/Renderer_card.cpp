@@ -206,8 +206,8 @@ void Renderer::drawBatch(const Batch& batch, size_t quads) {
   }
   const bool one = batch.used == 1;
   glUseProgram(program_[one ? kOneTexture : kManyTextures]);
-  // Spare slots too, or one may still hold the target that is drawn into. Slot 0 comes last: textures are
-  // filled there.
+  // Spare slots get a texture too, or one may still hold the target that is drawn into. Slot 0 comes last and
+  // stays the active one: textures are filled there.
   for (size_t slot = one ? 1 : kSlots; slot-- > 0;) {
     glActiveTexture(static_cast<GLenum>(GL_TEXTURE0 + slot));
     glBindTexture(GL_TEXTURE_2D, batch.textures[slot < batch.used ? slot : 0]);

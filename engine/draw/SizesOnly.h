@@ -5,7 +5,7 @@
 
 namespace engine {
 
-void readSizesOnly(bool on);  // of the textures that Pictures makes from now on; they are transparent
+void readSizesOnly(bool on);  // from now on the textures that Pictures makes are transparent
 
 std::optional<Image> decodeSize(std::string_view bytes);  // an image without pixels
 

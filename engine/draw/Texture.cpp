@@ -30,7 +30,7 @@ GlFormat glFormat(PixelFormat format) {
   }
 }
 
-// A box of a picture whose rows are `stride` pixels long.
+// A copy of a box in a picture whose rows are `stride` pixels long.
 std::vector<uint8_t> premultiplied(const uint8_t* rgba, int width, int height, int stride) {
   std::vector<uint8_t> result(static_cast<size_t>(width) * height * 4);
   uint8_t* to = result.data();
@@ -84,7 +84,7 @@ std::vector<uint8_t> shrunk(const uint8_t* rgba, int width, int height, int fact
   return result;
 }
 
-// Into the texture that is bound. Level 0 is the picture, each further one half as large as the one before.
+// Fills the texture that is bound. Level 0 is the picture, each further one half as large as the one before.
 void storeLevel(int level, const uint8_t* premultiplied, int width, int height, PixelFormat format) {
   const auto [channels, type] = glFormat(format);
   std::vector<uint16_t> small;
@@ -97,8 +97,7 @@ void storeLevel(int level, const uint8_t* premultiplied, int width, int height, 
   glTexImage2D(GL_TEXTURE_2D, level, static_cast<GLint>(channels), width, height, 0, channels, type, data);
 }
 
-// Windows show small pictures at half their size and less. The lines of those would break without smaller
-// copies.
+// Windows show small pictures at half their size and less: without smaller copies, thin lines would break.
 bool isShrunkOften(int width, int height) {
   constexpr int kLargest = 200;
   return std::max(width, height) <= kLargest;
@@ -127,7 +126,7 @@ bool isOpaque(const Image& image) {
   return true;
 }
 
-// Around what is not transparent, in pixels. A clear rim stays, so that edges are as soft as in the whole.
+// The box around what is not transparent, in pixels, with a clear rim, so that edges stay soft.
 Rect paintedBox(const Image& image) {
   int left = image.width, right = 0, top = image.height, bottom = 0;
   for (int y = 0; y < image.height; ++y) {
@@ -136,8 +135,10 @@ Rect paintedBox(const Image& image) {
     while (first < end && alpha[first * 4] == 0) ++first;
     if (first == end) continue;
     while (alpha[(end - 1) * 4] == 0) --end;
-    left = std::min(left, first), right = std::max(right, end);
-    top = std::min(top, y), bottom = y + 1;
+    left = std::min(left, first);
+    right = std::max(right, end);
+    top = std::min(top, y);
+    bottom = y + 1;
   }
   if (right == 0) return {0, 0, 1, 1};
   return Rect{left - 1.f, top - 1.f, right - left + 2.f, bottom - top + 2.f}.intersection(

@@ -29,10 +29,10 @@ class Texture : public Object {
   int pixelHeight() const { return pixelHeight_; }
   unsigned handle() const { return handle_; }  // 0 while there is no graphics context
 
-  static size_t totalBytes();  // that all textures take on the card, or would if there were one
+  static size_t totalBytes();  // what all textures take on the card, or would take if there were one
 
   void upload(const Image& image);  // again after a lost context, or new content of the same size
-  // Straight alpha. What this frame has already drawn from that part may show the new content.
+  // `rgba` has straight alpha. What this frame has already drawn from that part may show the new content.
   void uploadPart(int x, int y, int width, int height, const uint8_t* rgba);
 
  private:

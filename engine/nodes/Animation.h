@@ -12,7 +12,7 @@ namespace engine {
 
 struct Animation : Object {
   std::vector<RefPtr<Frame>> frames;
-  float seconds = 0.1f;         // a frame
+  float seconds = 0.1f;         // for each frame
   bool returnsToFirst = false;  // to the picture that the sprite showed before
 };
 

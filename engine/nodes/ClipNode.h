@@ -1,5 +1,5 @@
-// Cuts its children off at its content box, also nested, turned and inside a render target; they take no
-// touch there.
+// Cuts its children off at its content box, also nested, turned and inside a render target. Outside the box
+// they take no touches.
 #pragma once
 
 #include "engine/scene/Node.h"

@@ -163,7 +163,7 @@ void EditBox::typed(const std::string& text) {
         std::max<size_t>(box->maxLength_, characterCount(box->text_)) - characterCount(box->text_);
     characters.resize(std::min(characters.size(), room));
   }
-  if (characters.empty()) return box->setText(std::string(box->text_));  // without what was being composed
+  if (characters.empty()) return box->setText(std::string(box->text_));  // only drops what was being composed
   box->change(box->text_ + encodeUtf8(characters));
 }
 
@@ -197,7 +197,7 @@ void EditBox::setPriority(int priority) {
   if (onStage()) registerTouches();
 }
 
-// Like a table, it works inside any panel.
+// The field takes over a lower priority from what lies around it, so that it works inside any panel.
 void EditBox::registerTouches() {
   const int around = parent() ? Touches::shared().priorityAround(parent(), priority_) : priority_;
   Touches::shared().add(this, std::min(priority_, around), true);

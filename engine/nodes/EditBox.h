@@ -17,8 +17,8 @@ class EditDelegate {
   virtual void editBegan(EditBox* box) {}
   virtual void editChanged(EditBox* box, const std::string& text) {}
   virtual void editReturned(EditBox* box) {}
-  virtual void editEnded(EditBox* box) {
-  }  // return in a single line, a tap elsewhere, hiding, leaving the stage
+  // After return in a single line, a tap elsewhere, hiding, or leaving the stage.
+  virtual void editEnded(EditBox* box) {}
 };
 
 class EditBox : public Node {

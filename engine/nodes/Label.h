@@ -20,16 +20,20 @@ class Label : public Node {
   const TextStyle& style() const { return style_; }
   void setBox(Size box);  // width to wrap at, height to align in; 0 = free
   // A rim around the letters, for texts over pictures; in the label's own points, 0 = none. Takes no room.
-  void setOutline(float width, Color color = kBlack) { outline_ = width, outlineColor_ = color; }
+  void setOutline(float width, Color color = kBlack) {
+    outline_ = width;
+    outlineColor_ = color;
+  }
   float outline() const { return outline_; }
   int lines() const { return layout_.lines(); }
-  Rect letters() const { return layout_.letters(); }  // what they take of the content box
-  // Scales it to a share of the size that it is meant to have, so that it fits somewhere.
+  Rect letters() const { return layout_.letters(); }  // the part of the content box that they take
+  // Scales the label to a share of the size that it is meant to have, so that it fits its place.
   void shrink(float share) {
-    setScale(scaleX() * share / shrunk_, scaleY() * share / shrunk_), shrunk_ = share;
+    setScale(scaleX() * share / shrunk_, scaleY() * share / shrunk_);
+    shrunk_ = share;
   }
   float shrunk() const { return shrunk_; }
-  // Lower end of the place before a character, in the label's own space.
+  // Where the lower end of a caret before the character stands, in the label's own space.
   Point caret(size_t character) const { return layout_.caret(character); }
 
   void draw(Renderer& renderer, const Transform& world) override;

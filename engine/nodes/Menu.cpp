@@ -35,7 +35,7 @@ void Button::putPicture(RefPtr<Node>& place, Node* picture) {
     pictures_->add(picture);
     if (opacity() != 255) picture->setOpacity(opacity());
     if (color() != kWhite) picture->setColor(color());
-    // One that cannot be added is not kept either, or a chain of them would die on the call stack.
+    // A picture that cannot be added is not kept either: a long chain of nodes would die on the call stack.
     if (picture->parent() != pictures_) place = nullptr;
   }
   for (Node* each : {normal_.get(), pressed_.get(), disabled_.get()}) {
@@ -119,7 +119,7 @@ void Menu::onExit() {
   Layer::onExit();
 }
 
-// The uppermost one.
+// Where buttons overlap, the uppermost one counts.
 Button* Menu::buttonAt(Point world) const {
   const auto all = children();
   for (size_t i = all.size(); i-- > 0;) {
@@ -135,7 +135,7 @@ bool Menu::touchBegan(Touch* touch) {
   if (!button) return false;
   // A second finger is kept from what lies below, and presses nothing.
   if (finger_) return true;
-  letGo();  // its end got lost
+  letGo();  // in case the end of the last touch got lost
   finger_ = touch;
   button_ = button;
   area_ = button->bounds();

@@ -56,15 +56,14 @@ class Menu : public Layer {
     return true;
   }
 
-  void setEnabled(bool enabled) {
-    enabled_ = enabled;
-  }  // as a whole: the buttons keep their look, touches pass
+  // A disabled menu lets touches pass; its buttons keep their look.
+  void setEnabled(bool enabled) { enabled_ = enabled; }
   bool enabled() const { return enabled_; }
   void setPriority(int priority);     // -128 at first
   void alignHorizontally(float gap);  // from the left, about the menu's place
   void alignVertically(float gap);    // from the top
 
-  Button* buttonAt(Point world) const;  // that a finger there would press
+  Button* buttonAt(Point world) const;  // the one that a finger there would press
 
   void onExit() override;
   bool touchBegan(Touch* touch) override;
@@ -80,7 +79,7 @@ class Menu : public Layer {
 
   WeakPtr<Touch> finger_;
   RefPtr<Button> button_;  // where the finger began
-  Rect area_;              // its place before the hooks scaled it
+  Rect area_;              // the place of that button before its hooks scaled it
   bool pressed_ = false;   // the finger is on it
   bool enabled_ = true;
 };

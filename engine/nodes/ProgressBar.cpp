@@ -45,8 +45,14 @@ void ProgressBar::draw(Renderer& renderer, const Transform& world) {
   const auto [width, height] = frame->size;
   Span x = grown(share, start_.x, axes_.x), y = grown(share, start_.y, axes_.y);
   Transform place;
-  if (picture_->mirroredX()) x = {1 - x.to, 1 - x.from}, place = place * Transform{-1, 0, 0, 1, width, 0};
-  if (picture_->mirroredY()) y = {1 - y.to, 1 - y.from}, place = place * Transform{1, 0, 0, -1, 0, height};
+  if (picture_->mirroredX()) {
+    x = {1 - x.to, 1 - x.from};
+    place = place * Transform{-1, 0, 0, 1, width, 0};
+  }
+  if (picture_->mirroredY()) {
+    y = {1 - y.to, 1 - y.from};
+    place = place * Transform{1, 0, 0, -1, 0, height};
+  }
   const Rect part{x.from * width, y.from * height, (x.to - x.from) * width, (y.to - y.from) * height};
 
   const Color4 own = shownColor(), inner = picture_->shownColor();

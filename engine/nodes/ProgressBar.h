@@ -15,7 +15,10 @@ class ProgressBar : public Node {
   bool init(Sprite* picture);
 
   // Where it starts (0 or 1 on each axis, 0.5 = grows both ways) and along which axes it grows (0 or 1).
-  void setGrowth(Point start, Point axes) { start_ = start, axes_ = axes; }
+  void setGrowth(Point start, Point axes) {
+    start_ = start;
+    axes_ = axes;
+  }
   void setPercentage(float percentage) { percentage_ = percentage; }
   float percentage() const { return percentage_; }
   Sprite* picture() const { return picture_; }

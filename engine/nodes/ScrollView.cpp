@@ -119,7 +119,7 @@ Point ScrollView::minOffset() const {
 
 Point ScrollView::maxOffset() const { return {0, std::max(0.0f, minOffset().y)}; }
 
-// Along the other axis, and where there is nothing, the container stays as its owner placed it.
+// Along an axis that does not scroll, the container stays where its owner placed it.
 bool ScrollView::scrollsAlong(Direction axis) const {
   const Size content = contentExtent();
   return (direction_ == Direction::Both || direction_ == axis) &&
@@ -152,7 +152,7 @@ void ScrollView::glideTo(Point offset, float seconds) {
 
 float ScrollView::zoom() const { return container_->scale(); }
 
-// About the middle of the view.
+// The middle of the view keeps showing the same point.
 void ScrollView::setZoom(float scale, bool animated) {
   const Point middle{width() / 2, height() / 2};
   const Point to = middle - (middle - offset()) * (zoom() != 0 ? scale / zoom() : 1);
@@ -184,7 +184,7 @@ void ScrollView::tick(float seconds) {
     if (done) halt();
     const bool zooms = newZoom != zoom();
     if (zooms) container_->setScale(newZoom);
-    // A zoom that ends shows no more beyond the content than there was.
+    // A zoom ends at a place where the view can rest, not beyond the content.
     place(done && zooms ? rested(to) : to);
     if (ScrollDelegate* told = delegate(); zooms && told) told->zoomed(this);
     return;
@@ -215,7 +215,7 @@ void ScrollView::registerTouches() {
 
 void ScrollView::onEnter() {
   Layer::onEnter();
-  // A clean-up has stopped the timer in the middle of a way.
+  // The clean-up of an earlier removal has stopped the timer while the view was moving.
   if (glide_ || speed_ != Point{}) schedule(call(this, &ScrollView::tick));
 }
 

@@ -40,8 +40,8 @@ class ScrollView : public Layer, public Draggable {
   void setBounces(bool bounces) { bounces_ = bounces; }  // may be pulled beyond its ends
   void setClipping(bool on) { clipping_ = on; }
   void setScrollEnabled(bool on);  // off: what is inside still takes taps
-  // -201 at first, without swallowing; the nearest registered ancestor's where that is lower, so that a view
-  // works inside any panel.
+  // The priority is -201 at first, without swallowing. That of the nearest registered ancestor counts where
+  // it is lower, so that a view works inside any panel.
   void setPriority(int priority) { setTouchPriority(priority, false); }
 
   virtual void setOffset(Point offset, bool animated = false);

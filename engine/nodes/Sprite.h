@@ -21,7 +21,10 @@ class Sprite : public Node {
   void setFrame(Frame* frame);
   Frame* frame() const { return frame_; }
 
-  void setMirrored(bool x, bool y) { mirroredX_ = x, mirroredY_ = y; }
+  void setMirrored(bool x, bool y) {
+    mirroredX_ = x;
+    mirroredY_ = y;
+  }
   bool mirroredX() const { return mirroredX_; }
   bool mirroredY() const { return mirroredY_; }
   void setGrey(bool grey) { shader_ = grey ? Shader::Grey : Shader::Plain; }

@@ -1,4 +1,4 @@
-// What the Java class com.pexal.engine.Surface calls, on the renderer's thread. `created` is the game's.
+// What the Java class com.pexal.engine.Surface calls, on the renderer's thread. The game exports `created`.
 #include <jni.h>
 
 #include "engine/nodes/EditBox.h"

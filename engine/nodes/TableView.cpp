@@ -97,7 +97,7 @@ void TableView::fill() {
   for (int row : gone) recycle(row);
   for (int row = rows.first; row <= rows.last; ++row)
     if (!cells_.contains(row)) show(row);
-  // A source that makes every row afresh takes none of these.
+  // A source that makes every row afresh takes no used cells, and they would pile up.
   if (used_.size() > cells_.size()) used_.resize(cells_.size());
 }
 

@@ -26,7 +26,7 @@ class TableSource {
   virtual ~TableSource() = default;
   virtual int rowCount(TableView* table) = 0;
   virtual Size rowSize(TableView* table, int row) = 0;
-  // A used row from `table->usedCell()`, filled anew, a fresh one, or one kept elsewhere.
+  // The row's cell: a used one from `table->usedCell()`, filled anew, a fresh one, or one kept by the source.
   virtual TableCell* row(TableView* table, int row) = 0;
 };
 
@@ -50,9 +50,9 @@ class TableView : public ScrollView {
   void setDelegate(TableDelegate* delegate, Object* owner) { ScrollView::setDelegate(delegate, owner); }
 
   // Rows run down from the top (the usual), or up from the bottom. Rows that run sideways and are lower than
-  // the view stand on its bottom unless this is said.
+  // the view stand on its bottom unless `fromTop` is set.
   void setFromTop(bool fromTop);
-  void reload();  // back to the start, as part of the content-size step
+  void reload();  // updateContentSize also takes it back to the start
   void updateRow(int row);
   TableCell* usedCell();
   TableCell* cellAt(int row) const;  // null when it is not in view
@@ -66,8 +66,8 @@ class TableView : public ScrollView {
   void touchCancelled(Touch* touch) override;
 
  protected:
-  // The layout, for grids that arrange their cells otherwise. Measured from the start (the left, or the top);
-  // the table applies its fill order to the results.
+  // The layout: grids override it to arrange their cells otherwise. Places count from the start (the left, or
+  // the top); the table applies its fill order to the results.
   virtual void updateContentSize();
   virtual Point offsetOfRow(int row);
   virtual int rowAtOffset(Point offset);  // -1 beyond the last

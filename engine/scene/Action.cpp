@@ -54,7 +54,10 @@ class EasedAction : public TimedAction {
 class Delay : public Action {
  public:
   explicit Delay(float seconds) : seconds_(seconds) {}
-  void start(Node*) override { waited_ = 0, begun_ = false; }
+  void start(Node*) override {
+    waited_ = 0;
+    begun_ = false;
+  }
   float step(Node*, float seconds) override {
     waited_ += seconds;
     // Without a duration it still waits for the next frame.

@@ -25,9 +25,10 @@ class Action : public Object {
   virtual float step(Node* node, float seconds) = 0;
   virtual Action* reversed() const { return nullptr; }
 
-  // No step may follow, not even the rest of the one that is just being made.
+  // Called when the action is stopped: no step may follow, not even the rest of the one that is being made.
   virtual void stopped() {}
-  // A call keeps the object it is for until it has run (or for all rounds), while the node is on stage.
+  // While the node is on stage, a call keeps its target alive: until it has been made, or always where it is
+  // made again in every round.
   enum class Keep { Nothing, UntilCalled, Always };
   virtual void keep(Node* node, Keep how) {}
   virtual std::span<const RefPtr<Action>> parts() const { return {}; }  // of an action made of others
@@ -36,7 +37,7 @@ class Action : public Object {
   friend class Actions;
   int tag_ = -1;
   bool offStage_ = false, fresh_ = true;
-  size_t place_ = 0;                            // in the order of running
+  size_t place_ = 0;                            // in Actions::order_
   Node* node_ = nullptr;                        // where it runs
   Action *next_ = nullptr, *before_ = nullptr;  // others on that node
   WeakPtr<Action> whole_;                       // what it was last run as a part of

@@ -11,7 +11,7 @@ Actions& Actions::shared() {
   return *actions;
 }
 
-// An action has one state: whatever else runs with it ends.
+// An action has one state, so it cannot run twice at once, alone or as a part: the earlier run ends.
 void Actions::claim(Action* part, Action* whole) {
   Action* other = part->whole_;
   part->whole_ = part == whole ? nullptr : whole;
@@ -48,7 +48,7 @@ void Actions::end(Action* action) {
   action->next_ = action->before_ = nullptr;
   RefPtr<Action> gone = std::exchange(order_[action->place_], nullptr);
   if (advancing_) ended_.push_back(gone);
-  // Last, since what it kept may go now and end actions of its own.
+  // This comes last: an object that the action kept alive may die now, and end actions of its own.
   gone->stopped();
   gone->keep(node, Action::Keep::Nothing);
 }
@@ -100,7 +100,7 @@ void Actions::advance(float seconds) {
   advancing_ = true;
   size_t known = order_.size();
   advance(0, known, seconds);
-  // Those run by others on the way make their first step at once, so that no frame shows the state before it.
+  // Actions that these have started make their first step at once: no frame shows the state before that.
   advance(known, order_.size(), seconds);
   advancing_ = false;
 

@@ -16,7 +16,7 @@ class Director {
 
   // --- For the game
   void setDesign(Size size, Policy policy);
-  // In design points; the size in pixels is the same for the game.
+  // In design points, whatever the number of pixels.
   Size windowSize() const { return window_; }
   Point center() const { return {window_.width / 2, window_.height / 2}; }
 
@@ -25,7 +25,7 @@ class Director {
   void push(Scene* scene);     // the one below is kept and rests
   void pop();
   Scene* running() const { return running_; }
-  // The one that runs after this frame: where something has to go that must not leave with the running one.
+  // The scene that runs after this frame: the home of whatever must not leave with the running one.
   Scene* upcoming() const { return stack_.empty() ? nullptr : stack_.back().get(); }
   void end();  // nothing runs after this frame, and the shell exits
   bool ended() const { return ended_; }

@@ -45,7 +45,8 @@ void Node::setContentSize(Size size) {
 }
 
 void Node::setScale(float x, float y) {
-  scaleX_ = x, scaleY_ = y;
+  scaleX_ = x;
+  scaleY_ = y;
   transformStale_ = true;
 }
 
@@ -59,7 +60,7 @@ void Node::setFlip(float degrees) {
   transformStale_ = true;
 }
 
-// All but the position, so that a node that only moves costs next to nothing.
+// The transform leaves the position out, so that a node that only moves costs next to nothing.
 void Node::updateTransform() const {
   Point pivot{size_.width * anchor_.x, size_.height * anchor_.y};
   Transform t;
@@ -72,7 +73,10 @@ void Node::updateTransform() const {
     float factor = std::cos(flip_ * kRadians);
     t = t * Transform{factor, 0, 0, 1, size_.width / 2 * (1 - factor), 0};
   }
-  if (byCorner_) t.tx += pivot.x, t.ty += pivot.y;
+  if (byCorner_) {
+    t.tx += pivot.x;
+    t.ty += pivot.y;
+  }
   toParent_ = t;
   transformStale_ = false;
 }
@@ -163,7 +167,7 @@ List<RefPtr<Node>> Node::children() const {
   return children_;
 }
 
-// Without sorting: a map asks between the changes of depth of hundreds of units.
+// Does not sort the children first: a map asks for them while it changes the depth of hundreds of units.
 Node* Node::child(int tag) const {
   if (const Node* inner = holder()) return inner->child(tag);
   Node* first = nullptr;
@@ -191,7 +195,7 @@ void Node::remove(Node* child, bool cleanUp) {
   const auto addedAnew = [&] { return child->order_ != order; };
   while (child->onStage_ && !addedAnew()) child->leaveStage();  // again if a hook made this node enter anew
   if (cleanUp && !addedAnew()) child->cleanUp();
-  if (addedAnew() || !child->parent_) return;  // its own hooks were quicker
+  if (addedAnew() || !child->parent_) return;  // a hook has added it again, or removed it already
   child->parent_ = nullptr;
   child->discarded_ = cleanUp;
   auto& all = children_.change();

@@ -32,7 +32,7 @@ class Node : public Object {
   void setAnchor(Point fraction);  // of the content size: the point that is placed, scaled and turned about
   void setAnchor(float x, float y) { setAnchor(Point{x, y}); }
   Point anchor() const { return anchor_; }
-  virtual void setContentSize(Size size);  // unscaled
+  virtual void setContentSize(Size size);  // before scaling
   Size contentSize() const { return size_; }
   float width() const { return size_.width; }
   float height() const { return size_.height; }
@@ -62,8 +62,8 @@ class Node : public Object {
   Color4 shownColor() const;                                 // with what the parents hand on
 
   // --- Family. A child that has a parent already moves over from there. A removed node lives to the end of
-  // the frame, so that whatever closes its own window may go on. Where a hook moves a node meanwhile, the
-  // hook has the last word.
+  // the frame, so that whatever closes its own window may go on. When `onEnter` or `onExit` moves a node that
+  // is just being added or removed, it stays where they put it.
   void add(Node* child) { add(child, child ? child->z_ : 0); }
   void add(Node* child, int z) { add(child, z, child ? child->tag_ : -1); }
   virtual void add(Node* child, int z, int tag);
@@ -134,7 +134,10 @@ class Node : public Object {
 
  protected:
   // The position is that of the lower-left corner, whatever the anchor.
-  void placeByCorner(bool byCorner) { byCorner_ = byCorner, transformStale_ = true; }
+  void placeByCorner(bool byCorner) {
+    byCorner_ = byCorner;
+    transformStale_ = true;
+  }
   // The child among whose children `child`, `remove` and `removeAll` work in place of this node's own.
   virtual Node* holder() const { return nullptr; }
 
@@ -152,7 +155,7 @@ class Node : public Object {
   bool mayAdopt(const Node* child) const;
 
   Point position_;
-  mutable Transform toParent_;  // but for the position
+  mutable Transform toParent_;  // without the position
   mutable bool transformStale_ = true;
   bool visible_ = true, passesLook_ = false, onStage_ = false, entered_ = false, byCorner_ = false;
   bool discarded_ = false;
@@ -166,7 +169,7 @@ class Node : public Object {
   Point anchor_;
   float scaleX_ = 1, scaleY_ = 1, rotation_ = 0, flip_ = 0;
   int z_ = 0, tag_ = -1;
-  uint64_t order_ = 0;  // of being added, among children of equal z
+  uint64_t order_ = 0;  // grows with each node that is added: decides among children of equal z
 };
 
 // A node with the size of the window that can take touches. Scales and turns about its middle, and is placed

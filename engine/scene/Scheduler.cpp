@@ -33,7 +33,7 @@ Scheduler& Scheduler::shared() {
   return *scheduler;
 }
 
-// An object that died leaves its place to the next one at its address.
+// Where an object has died, its entry does not count for the next one at the same address.
 Scheduler::Owner* Scheduler::find(Object* object) {
   auto found = owners_.find(object);
   if (found == owners_.end()) return nullptr;
@@ -90,7 +90,7 @@ void Scheduler::drop(Timer* timer) {
   auto owner = owners_.find(timer->owner);
   std::erase(owner->second.timers, timer);
   if (owner->second.timers.empty() && !owner->second.paused) owners_.erase(owner);
-  // Last, since what it holds may go now and stop timers of its own.
+  // This comes last: the callback may hold the last reference to an object that stops timers when it dies.
   auto gone = std::exchange(timer->callback, nullptr);
 }
 
@@ -134,7 +134,10 @@ void Scheduler::resume(Object* target) {
 }
 
 void Scheduler::setStage(Object* node, bool onStage) {
-  if (Owner* owner = find(node)) owner->onStage = onStage, update(*owner);
+  Owner* owner = find(node);
+  if (!owner) return;
+  owner->onStage = onStage;
+  update(*owner);
 }
 
 void Scheduler::advance(float seconds) {

@@ -14,8 +14,8 @@ class Surface {
  public:
   enum class Finger { Down, Moved, Up };
 
-  // Each time a drawing surface has been made. The first one launches the application; after a later one the
-  // OpenGL context is new, and only what it held is made again. The game exports
+  // To be called each time a drawing surface has been made. The first one launches the application; after a
+  // later one the OpenGL context is new, and only what it held is made again. The game exports
   // `Java_com_pexal_engine_Surface_created(JNIEnv*, jclass, jint width, jint height)` and calls this.
   static void created(int width, int height, const std::function<Application*()>& makeApplication);
   static void resized(int width, int height);

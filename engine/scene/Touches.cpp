@@ -13,7 +13,7 @@ std::vector<const Node*> fromRoot(const Node* node) {
   return path;
 }
 
-// Whether it is drawn over the other one without holding it.
+// Whether the window is drawn over the other node without holding it.
 bool covers(const Node* window, const Node* other) {
   const auto upper = fromRoot(window), lower = fromRoot(other);
   const auto [a, b] = std::mismatch(upper.begin(), upper.end(), lower.begin(), lower.end());
@@ -89,7 +89,7 @@ int Touches::priorityAround(const Node* node, int fallback, bool swallowing) con
 }
 
 void Touches::began(int finger, Point where) {
-  finish(finger, &Node::touchCancelled);  // its end got lost
+  finish(finger, &Node::touchCancelled);  // in case the end of its last touch got lost
   if (resting_) return;
   auto touch = RefPtr<Touch>::adopt(new Touch);
   touch->id = finger;

@@ -1,7 +1,6 @@
 // Hands fingers to the nodes that registered: the lowest priority is asked first, at equal numbers the one
-// that registered last; what lies under a window (Node::isWindow) waits for the window. Registering and
-// removing are safe twice and during a dispatch. Nodes that are off stage, or hidden by themselves or an
-// ancestor, are not asked; who claimed a finger keeps it while registered.
+// that registered last; what lies under a window (Node::isWindow) waits for the window. Nodes that are off
+// stage or hidden are not asked; who claimed a finger keeps it while registered.
 #pragma once
 
 #include <functional>
@@ -26,21 +25,25 @@ class Touches {
  public:
   static Touches& shared();
 
-  void add(Node* receiver, int priority, bool swallows);  // again = new priority, as the last registered
+  // `add` and `remove` may be called twice, and during a dispatch. Adding again sets a new priority, and
+  // the node counts as the last registered.
+  void add(Node* receiver, int priority, bool swallows);
   void remove(Node* receiver);
   // A window has come over something: fingers that are on that already are cancelled.
   void cancelUnder(const Node* window);
   // A window that is about to go keeps fingers from what lies under it and from what it holds; those that are
-  // on it already are cancelled. False when it stays after all.
+  // on it already are cancelled. `leaving` is false when it stays after all.
   void setLeaving(const Node* window, bool leaving);
-  // Nobody gets a finger until the next frame: a window has gone at once, and who still sees it means it.
+  // Nobody gets a finger until the next frame. For windows that go at once: the player still sees the window,
+  // and means it and not what lay below.
   void rest() { resting_ = true; }
   void wake() { resting_ = false; }
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
   // swallows; `fallback` without one.
   int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
 
-  // Hears of every finger that comes down, before anybody is asked for it: ends the typing elsewhere.
+  // Hears of every finger that comes down, before anybody is asked for it: a tap elsewhere ends the typing in
+  // an edit box.
   Callback<Touch*> onDown;
 
   // From the shell, in design points.

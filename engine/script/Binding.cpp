@@ -30,7 +30,10 @@ std::string classOf(Object* object, const char* fallback) {
   std::string best = fallback;
   int depth = -1;
   for (const auto& [name, kind] : classes())
-    if (kind.depth > depth && kind.isOne(object)) best = name, depth = kind.depth;
+    if (kind.depth > depth && kind.isOne(object)) {
+      best = name;
+      depth = kind.depth;
+    }
   return best;
 }
 
@@ -62,14 +65,14 @@ void pushClass(lua_State* state, const char* name) {
   lua_remove(state, -2);
 }
 
-// No script gets at the metatable on top of the stack.
+// Keeps the metatable on top of the stack from scripts.
 void hide(lua_State* state) {
   lua_pushboolean(state, false);
   lua_setfield(state, -2, "__metatable");
 }
 
-// A value's own fields, which scripts may add, stand in its environment; then come the functions of its
-// class.
+// Looks among the value's own fields, which scripts may add and which stand in its environment, then among
+// the functions of its class.
 int getField(lua_State* state) {
   lua_getfenv(state, 1);
   lua_pushvalue(state, 2);
@@ -87,7 +90,7 @@ int setField(lua_State* state) {
   return 0;
 }
 
-// Lua has dropped the value.
+// Called by Lua when it has dropped a value.
 int forget(lua_State* state) {
   references().erase(lua_touserdata(state, 1));
   return 0;

@@ -71,8 +71,8 @@ constexpr int kStepsBetweenLooks = 10'000;
 double workEnds = 0;
 int callDepth = 0;
 
-// Every so many steps and at each call, since a single call into the libraries or to another coroutine can
-// take as long as thousands of steps.
+// Lua calls this after every so many steps, and at each call of a function: a single one of the libraries, or
+// of another coroutine, can take as long as thousands of steps.
 void watchWork(lua_State* state, lua_Debug*) {
   if (Clock::worked() < workEnds) return;
   // From now on every step fails, or a pcall would catch the error and go on.
@@ -93,7 +93,7 @@ void* allocate(void* state, void* block, size_t oldSize, size_t size) {
   return std::realloc(block, size);
 }
 
-// Library functions and nodes that trust their callers too far.
+// Some functions of the libraries and of nodes trust their callers too far: these stand in front of them.
 constexpr const char* kGuards = R"(
 local abs, plainUnpack, plainAdd, parent = math.abs, unpack, Node.add, Node.parent
 local insert, rep, sparse, encode = table.insert, string.rep, cjson.encode_sparse_array, cjson.encode

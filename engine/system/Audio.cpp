@@ -84,8 +84,9 @@ Mix_Chunk* Audio::effect(const std::string& file) {
     return nullptr;
   }
   Mix_Chunk*& chunk = effects_[path];
-  if (!chunk && !(chunk = Mix_LoadWAV(path.c_str())))
-    warn("cannot play %s: %s", path.c_str(), Mix_GetError());
+  if (chunk) return chunk;
+  chunk = Mix_LoadWAV(path.c_str());
+  if (!chunk) warn("cannot play %s: %s", path.c_str(), Mix_GetError());
   return chunk;
 }
 

@@ -1,4 +1,4 @@
-// What the device tells of itself.
+// What the device tells of itself: its kind and its language.
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@
 namespace engine {
 namespace {
 
-// Absolute and ending in "/", so that a path can be compared with the directories it may lie in.
+// Makes the path absolute and ends it in "/", so that others can be compared with it.
 std::string directoryPath(const std::string& path) {
   if (path.empty()) return path;
   std::error_code error;
@@ -91,7 +91,7 @@ void Files::setPackagedDirectory(std::string path) {
 }
 
 float Files::density(std::string_view name) const {
-  // As it is called inside the resource folder, however it was spelled.
+  // The name as it reads inside the resource folder, however it was spelled.
   std::string plain = std::filesystem::path(name).lexically_normal().string();
   size_t root = plain.starts_with(writable_) ? writable_.size() : 0;
   for (const std::string& known : roots_)

@@ -16,15 +16,17 @@ class Files {
   // Set by the shell; both end in "/". The packaged folder also tells the density of the pictures.
   void setPackagedDirectory(std::string path);
   void setWritableDirectory(std::string path);
-  // For this process alone, until it ends or claims another; false while another game has it.
+  // Keeps other games out of the writable directory until this process ends or claims another one; false when
+  // a game has it already.
   bool claimWritableDirectory();
   const std::string& writableDirectory() const { return writable_; }
   const std::string& packagedDirectory() const { return packaged_; }
-  // Pixels a point of a picture; folders of pictures that the game always shows small have their own.
+  // Pixels to a point of the picture with that name: folders of pictures that the game always shows small
+  // have a density of their own.
   float density(std::string_view name = "") const;
   const std::vector<std::string>& fonts() const { return fonts_; }  // faces in order of fallback
 
-  // Paths of what the system itself keeps in the writable directory: no update replaces these.
+  // Names a file that the system itself keeps in the writable directory: no update replaces it.
   void guard(const std::string& path) { guarded_.push_back(path); }
   const std::vector<std::string>& guarded() const { return guarded_; }
 

@@ -20,12 +20,12 @@ class HttpClient {
   ~HttpClient();
 
   void send(HttpRequest request, Callback<const HttpResponse&> done);
-  void dropAll();  // queued, under way and undelivered
-  // Nobody hears of them either, but the requests still go out, until one of them finds the line dead.
+  void dropAll();  // requests that are queued or under way, and answers that wait to be delivered
+  // Nobody hears of the answers, but the requests still go out, until one of them finds the line dead.
   void dropAnswers();
 
-  size_t answers() const;  // that wait to be delivered
-  void deliver();          // the oldest of them; the director does so in each frame that is not paused
+  size_t answers() const;  // how many wait to be delivered
+  void deliver();          // the oldest answer; the director does so in each frame that is not paused
   void hold(bool held) { held_ = held; }              // for tests: no answer counts as come
   bool awaited() const { return !waiting_.empty(); }  // some answer has not been delivered yet
   // A request of any client is queued or under way; answers that wait to be delivered don't count.

@@ -63,7 +63,7 @@ HttpTransfer::HttpTransfer() {
 
 HttpTransfer::~HttpTransfer() { curl_easy_cleanup(curl_); }
 
-// What was taken; less than it got ends the transfer.
+// Returns how many bytes were taken: libcurl ends the transfer when some were not.
 size_t HttpTransfer::keep(std::string& place, std::string_view bytes) {
   if (bytes.size() > bytesLeft_) {
     warn("an answer larger than all that is expected is given up");
@@ -77,7 +77,7 @@ size_t HttpTransfer::keep(std::string& place, std::string_view bytes) {
 size_t HttpTransfer::takeHeader(const char* data, size_t size, size_t count, void* self) {
   auto& transfer = *static_cast<HttpTransfer*>(self);
   const std::string_view line(data, size * count);
-  // Those of a redirect say nothing about the answer.
+  // A new answer begins here: the headers of the redirect before it say nothing about it.
   if (line.starts_with("HTTP/")) transfer.response_.headers.clear();
   return transfer.keep(transfer.response_.headers, line);
 }
@@ -101,7 +101,7 @@ int HttpTransfer::tellTrace(void*, int kind, char* data, size_t size, void* self
   return 0;
 }
 
-// In steps of our own: the library's blocking call looks at a cancelled transfer only once a second.
+// Runs the transfer in short steps: libcurl's blocking call looks only once a second whether it is cancelled.
 int HttpTransfer::perform() {
   std::unique_ptr<CURLM, FreeMulti> multi(curl_multi_init());
   if (!multi || curl_multi_add_handle(multi.get(), curl_) != CURLM_OK) return CURLE_FAILED_INIT;

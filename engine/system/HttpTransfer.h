@@ -20,8 +20,8 @@ struct HttpRequest {
   int totalSeconds = 60;    // 0 = as long as something arrives every 30 s
   bool follows = true;      // redirects, where the method allows them
   std::string caFile = {};  // certificates to trust in place of the system's
-  // Of an answer that is kept in memory, headers included; more ends the transfer. Read as JSON it can grow
-  // fiftyfold.
+  // An answer that is kept in memory ends the transfer when it is larger than this, headers included: read as
+  // JSON it can grow fiftyfold.
   size_t mostBytes = 8 << 20;
 };
 
@@ -50,7 +50,7 @@ class HttpTransfer {
   HttpResponse run(const HttpRequest& request);
 
   static std::string encode(std::string_view text);  // percent-encoding of one value
-  static void startUp();                             // the library, once
+  static void startUp();                             // libcurl; only the first call counts
 
  private:
   static size_t takeHeader(const char* data, size_t size, size_t count, void* self);
@@ -61,7 +61,7 @@ class HttpTransfer {
   int perform();  // a CURLcode
 
   void* curl_ = nullptr;
-  size_t bytesLeft_ = 0;  // that the response may still take
+  size_t bytesLeft_ = 0;  // how many the response may still take
   HttpResponse response_;
 };
 

@@ -1,4 +1,4 @@
-// Named messages to whoever listens, at once. A listener that has died hears nothing.
+// Delivers named messages at once to whoever listens. A listener that has died hears nothing.
 #pragma once
 
 #include <string>

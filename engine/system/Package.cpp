@@ -31,10 +31,10 @@ struct Free {
 using Zip = std::unique_ptr<zip_t, Free<zip_discard>>;
 using ZipFile = std::unique_ptr<zip_file_t, Free<zip_fclose>>;
 
-// What a package may unpack to. Tables shrink to a tenth or so; pictures and sounds hardly at all.
+// How much a package may unpack to. Tables shrink to a tenth or so; pictures and sounds hardly at all.
 constexpr uintmax_t kAnyPackageBytes = 16 << 20, kMostSwelling = 20;
 
-// Relative, never upwards, and not hidden like the directory that is unpacked into.
+// The name must be relative, lead nowhere upwards, and not be hidden, as the folder `.update` is.
 bool staysInside(const std::string& name) {
   const fs::path path(name);
   if (name.empty() || path.is_absolute() || name.find('\\') != name.npos) return false;
@@ -59,7 +59,7 @@ bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target, uintmax_t& 
   if (!entry || !file) return false;
   std::vector<char> part(1 << 16);
   zip_int64_t count = -1;
-  // The end of an entry is where its checksum is compared.
+  // The library compares the checksum when the end of the entry is read.
   while (!cancelled && (count = zip_fread(entry.get(), part.data(), part.size())) > 0) {
     if (static_cast<uintmax_t>(count) > bytesLeft || !file.write(part.data(), count)) return false;
     bytesLeft -= static_cast<uintmax_t>(count);
@@ -68,7 +68,8 @@ bool extract(zip_t* zip, zip_uint64_t index, const fs::path& target, uintmax_t& 
   return !cancelled && count == 0 && file;
 }
 
-// Every entry into the empty directory `fresh`; the names of the files, or nothing but a log line.
+// Unpacks every entry into the empty directory `fresh` and adds the names of the files; false, with a line in
+// the log, when the package is refused.
 bool extractAll(const std::string& package, const fs::path& fresh, std::set<std::string>& files,
                 const std::atomic<bool>& cancelled) {
   int error = 0;
@@ -156,8 +157,10 @@ bool isSigned(const std::string& package, const std::string& signature, const st
   }
   std::ifstream file(package, std::ios::binary);
   std::vector<char> part(1 << 16);
-  while (file.read(part.data(), static_cast<std::streamsize>(part.size())), file.gcount() > 0)
+  while (file) {
+    file.read(part.data(), static_cast<std::streamsize>(part.size()));
     EVP_DigestVerifyUpdate(check.get(), part.data(), static_cast<size_t>(file.gcount()));
+  }
   return file.eof() &&
          EVP_DigestVerifyFinal(check.get(), reinterpret_cast<const unsigned char*>(signature.data()),
                                signature.size()) == 1;

@@ -22,8 +22,8 @@ class Settings {
   void setInt(const std::string& key, int value);
   void setDouble(const std::string& key, double value);
   void setText(const std::string& key, const std::string& value);
-  void lend(const std::string& key, const std::string& value);  // until it is set, or the game ends
-  void flush();                                                 // whole or not at all
+  void lend(const std::string& key, const std::string& value);  // counts until it is set, or the game ends
+  void flush();                                                 // writes the file whole or not at all
 
  private:
   const Json::Value& value(const std::string& key) const;

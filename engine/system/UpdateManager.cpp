@@ -119,7 +119,8 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
     transfer.write = [&](const char* bytes, size_t count) {
       if (count > bytesLeft) return false;
       bytesLeft -= count;
-      return written = std::fwrite(bytes, 1, count, file) == count;
+      written = std::fwrite(bytes, 1, count, file) == count;
+      return written;
     };
     transfer.progress = [&](double done, double total) {
       const int percent = total > 0 ? static_cast<int>(done / total * 100) : shown;

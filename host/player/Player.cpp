@@ -22,9 +22,9 @@ namespace {
 
 using Kind = Sight::Kind;
 
-constexpr double kSettle = 0.3;  // seconds in which a window pops in
-constexpr double kPatience = 3, kRetry = 0.25;
-constexpr int kLongestList = 200;  // drags
+constexpr double kSettle = 0.3;                 // seconds in which a window pops in
+constexpr double kPatience = 3, kRetry = 0.25;  // seconds of trying in all, and between two tries
+constexpr int kLongestList = 200;               // drags from end to end
 
 int framesOf(double seconds) { return static_cast<int>(std::lround(seconds / kFrameSeconds)); }
 
@@ -32,7 +32,7 @@ std::string quoted(const Target& target) {
   return '"' + target.name + '"' + (target.neighbour.empty() ? "" : " beside \"" + target.neighbour + '"');
 }
 
-// What a finger is meant for: a text on a button stands for the button.
+// The thing to put the finger on: a text on a button stands for the button.
 const Sight& aimOf(const Screen& screen, const Sight& sight) {
   const Sight* button = screen.buttonOf(sight);
   return button ? *button : sight;
@@ -40,11 +40,11 @@ const Sight& aimOf(const Screen& screen, const Sight& sight) {
 
 Point middleOf(const Sight& sight) { return (sight.shown.empty() ? sight.whole : sight.shown).center(); }
 
-// Of the finger that is down.
+// What took the touch of the finger that is down in place of `aim`; empty when `aim` has it.
 std::string whoTookIt(const Screen& screen, const Sight& aim) {
   const auto claimers = Touches::shared().claimers(0);
   if (claimers.empty()) return "nothing takes a touch there";
-  // The one that must hear of it, where that is known.
+  // The node that must get the touch, where that is known.
   const Node* wanted = aim.kind == Kind::Button ? aim.node.get() : around<EditBox>(aim.node);
   if (!wanted)
     wanted =
@@ -64,7 +64,7 @@ std::string whoTookIt(const Screen& screen, const Sight& aim) {
   return !wanted && below ? "" : "the touch went to " + screen.describe(taker);
 }
 
-// Puts the finger down on it; takes it back, and says why, when it does not get there.
+// Puts the finger down on `aim`; when something else takes the touch, lifts it again and says what that is.
 std::string tryFinger(const Screen& screen, const Sight& aim) {
   if (!screen.inView(aim)) return "it is out of view";
   if (const auto* button = dynamic_cast<const Button*>(aim.node.get()); button && !button->enabled())
@@ -75,7 +75,7 @@ std::string tryFinger(const Screen& screen, const Sight& aim) {
   return obstacle;
 }
 
-// As the player would drag it there, clear of the buttons at the window's edges.
+// Moves the map, as a player would, until a building stands clear of the buttons at the window's edges.
 void bringIntoView(const Target& target) {
   const Screen screen;
   const std::vector<const Sight*> found = screen.find(target);
@@ -133,7 +133,10 @@ void Player::tap(Point where, double seconds) {
 }
 
 void Player::tapTwice(Point where) {
-  for (int finger : {0, 1}) Touches::shared().began(finger, where), Touches::shared().ended(finger, where);
+  for (int finger : {0, 1}) {
+    Touches::shared().began(finger, where);
+    Touches::shared().ended(finger, where);
+  }
   frame();
 }
 
@@ -167,7 +170,7 @@ std::string Player::obstacleTo(const Screen& screen, const Sight& sight) {
   return obstacle;
 }
 
-// Where the finger now is.
+// Returns where the finger is now, or nothing when it could not be put down on the target.
 std::optional<Point> Player::touchDown(const Target& target) {
   bringIntoView(target);
   const Screen screen;
@@ -207,7 +210,7 @@ bool Player::canPress(const Target& target) {
   return reached;
 }
 
-// To its end, and back to its start.
+// Drags a list to its end and back to its start, until the target is seen.
 bool Player::scrollThrough(const Node* node, const Target& target) {
   const WeakPtr<ScrollView> view = dynamic_cast<ScrollView*>(const_cast<Node*>(node));
   if (!view) return false;

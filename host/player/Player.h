@@ -23,7 +23,7 @@ class Player {
   using Way = std::pair<Point, Point>;
 
   std::function<void()> afterFrame;
-  bool staysAwake = false;  // waiting does not count as idle
+  bool staysAwake = false;  // the game does not count waiting as being idle
 
   const std::string& fault() const { return fault_; }
 
@@ -50,7 +50,7 @@ class Player {
   bool expect(const Target& target, double seconds);
   bool saveShot(const std::string& file);  // needs an OpenGL context
 
-  // Why a finger on its middle does not come to it; empty when it does. The finger is taken back.
+  // Why a finger on the middle of the sight does not reach it; empty when it does. Nothing stays pressed.
   static std::string obstacleTo(const Screen& screen, const Sight& sight);
 
  private:

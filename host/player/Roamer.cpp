@@ -24,10 +24,10 @@ using Kind = Sight::Kind;
 constexpr const char* kWords[] = {"Ada", "7", "hello there\n", "%s%n", "名前", "مرحبا", "'\"&=", " \n"};
 constexpr double kWaits[] = {0.5, 1, 5, 30};
 constexpr double kSettle = 0.3, kCoarseFrame = 0.1;  // seconds
-constexpr int kPatience = 25;                        // looks at one window
-constexpr int kFairShare = 100;                      // of so many touches one, for each window
+constexpr int kPatience = 25;                        // touches in one window before the walk leaves it
+constexpr int kFairShare = 100;                      // a window may get one more for each of so many in all
 constexpr int kLongestWayHome = 150;                 // tries
-constexpr int kDull = 3;                             // tries that a choice costs when it shows nothing new
+constexpr int kDull = 3;                             // boredom added to a choice that shows nothing new
 
 constexpr char kOwnBase[] = "(own base)", kLoading[] = "(loading)", kDoor[] = "(door)";
 
@@ -40,7 +40,7 @@ struct Choice {
   bool leadsOut = false;
 };
 
-// The top window, or without one the kind of place.
+// The name of the top window, or without one of the place.
 std::string hauntOf(const Screen& screen) {
   constexpr const char* kPlaces[] = {"(nowhere)",      kOwnBase,          "(stage)",
                                      "(another base)", "(alliance base)", "(war map)"};
@@ -65,7 +65,7 @@ bool leadsOut(const Sight& part) {
                              [&](const char* word) { return part.name.find(word) != part.name.npos; });
 }
 
-// Named by its pictures and its rough place: texts count down, and lists scroll.
+// A choice is known again by its pictures and its rough place, since texts count down and lists scroll.
 Choice choiceOf(const Screen& screen, const Sight& sight, const std::string& haunt) {
   constexpr float kRough = 80;
   Choice choice{haunt + sight.name, &sight};
@@ -83,7 +83,7 @@ Choice choiceOf(const Screen& screen, const Sight& sight, const std::string& hau
 
 std::vector<Choice> choicesOn(const Screen& screen, const std::string& haunt) {
   const Node* window = screen.topWindow();
-  const bool pans = haunt == kOwnBase && !DvGM::shared()->getInEquipTask();  // to any building
+  const bool pans = haunt == kOwnBase && !DvGM::shared()->getInEquipTask();  // the map, to any building
   std::vector<Choice> choices;
   for (const Sight& sight : screen.sights())
     if (acts(sight) && (!window || holds(window, sight.node)) &&
@@ -92,7 +92,7 @@ std::vector<Choice> choicesOn(const Screen& screen, const std::string& haunt) {
   return choices;
 }
 
-// Keeps only those that fit, if there are any.
+// Keeps only the choices that fit, if there are any.
 void prefer(std::vector<Choice>& choices, const std::function<bool(const Choice&)>& fits) {
   if (std::ranges::any_of(choices, fits)) std::erase_if(choices, std::not_fn(fits));
 }
@@ -103,7 +103,7 @@ void preferLeast(std::vector<Choice>& choices, std::map<std::string, int>& count
   prefer(choices, [&](const Choice& choice) { return count(choice) == least; });
 }
 
-// Where the building then is.
+// Moves the map to the building and returns where that is then.
 Point panTo(const Sight& building) {
   auto* map = const_cast<MapLayer*>(around<MapLayer>(building.node));
   const Point place = map->toLocal(building.whole.center());
@@ -128,8 +128,8 @@ Point Roamer::anywhere() {
   return {x, static_cast<float>(below(static_cast<size_t>(size.height)))};
 }
 
-// One of the least boring choices. What the last touch has brought up often comes first, and the way out only
-// when the walk has been in one window for long, or has seen all of it.
+// The place of one of the least boring choices. What the last touch has brought up often comes first, and the
+// way out only when the walk has been in one window for long, or has seen all of it.
 Point Roamer::something() {
   const Screen screen;
   const std::string haunt = hauntOf(screen);
@@ -152,7 +152,8 @@ Point Roamer::something() {
   if (atBuilding || below(3) > 0) prefer(choices, fresh);
   preferLeast(choices, boredom_);
   const Choice& choice = choices[below(choices.size())];
-  ++boredom_[chosen_ = choice.name];
+  chosen_ = choice.name;
+  ++boredom_[chosen_];
   if (choice.sight->kind != Kind::Building || haunt != kOwnBase) return choice.sight->whole.center();
   atBuilding_ = true;
   return panTo(*choice.sight);
@@ -195,9 +196,10 @@ void Roamer::roam(int steps) {
   }
 }
 
-// Where the way out only leads back, a dialog is answered; a popup goes at a tap beside it.
+// Taps a way out that has not been tried often, or else any button of the window, which may be a question to
+// be answered; now and then a place anywhere, which closes a popup.
 void Roamer::tryWayOut(std::map<std::string, int>& tries) {
-  constexpr int kTrust = 2;  // tries of one way out
+  constexpr int kTrust = 2;  // tries before a way out counts as a dead end
   Point place = anywhere();
   {
     const Screen screen;

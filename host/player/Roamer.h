@@ -39,9 +39,9 @@ class Roamer {
   int touches_ = 0;
   std::map<std::string, int> haunts_;
   std::map<std::string, int> boredom_;  // by choice
-  std::set<std::string> known_;         // the choices of the last look
-  std::string haunt_, chosen_;          // at the last look
-  bool atBuilding_ = false;             // was chosen last: a button of its bar comes next
+  std::set<std::string> known_;         // the choices at the last look
+  std::string haunt_, chosen_;          // the place, and what was tapped there, at the last look
+  bool atBuilding_ = false;             // a building was tapped last: a button of its bar comes next
   int stay_ = 0;                        // looks since the haunt has changed
 };
 

@@ -24,7 +24,7 @@ namespace {
 
 using Kind = Sight::Kind;
 
-constexpr Point kFarOutside{-1e6f, -1e6f};  // what every clipping view cuts off
+constexpr Point kFarOutside{-1e6f, -1e6f};  // every view that clips cuts this point off
 
 std::string nameOf(const Frame* frame) { return frame->name.empty() ? frame->texture->file() : frame->name; }
 
@@ -41,18 +41,23 @@ Sight recognise(Node* node, bool onMap) {
   Rect part{0, 0, node->width(), node->height()};
   const bool drawn = node->shownColor().a > 0;
   if (const auto* label = dynamic_cast<Label*>(node); label && drawn && !label->letters().empty()) {
-    sight.kind = Kind::Text, sight.name = label->text(), part = label->letters();
+    sight.kind = Kind::Text;
+    sight.name = label->text();
+    part = label->letters();
   } else if (const auto* sprite = dynamic_cast<Sprite*>(node); sprite && drawn && sprite->frame()) {
-    sight.kind = Kind::Picture, sight.frame = sprite->frame();
+    sight.kind = Kind::Picture;
+    sight.frame = sprite->frame();
   } else if (const auto* frame = dynamic_cast<NineSlice*>(node); frame && drawn && frame->frame()) {
-    sight.kind = Kind::Frame, sight.frame = frame->frame();
+    sight.kind = Kind::Frame;
+    sight.frame = frame->frame();
   } else if (dynamic_cast<Button*>(node)) {
     sight.kind = Kind::Button;
   } else if (dynamic_cast<EditBox*>(node)) {
     sight.kind = Kind::Field;
   } else if (const auto* building = onMap ? dynamic_cast<DVBuilding*>(node) : nullptr) {
     const Point ground = groundOf(building);
-    sight.kind = Kind::Building, sight.name = building->kindKey();
+    sight.kind = Kind::Building;
+    sight.name = building->kindKey();
     sight.whole = {ground.x - 1, ground.y - 1, 2, 2};
     return sight;
   }
@@ -61,7 +66,7 @@ Sight recognise(Node* node, bool onMap) {
   return sight;
 }
 
-// The whole text, where each placeholder of the pattern stands for anything.
+// Whether the pattern fits the whole text; each of its placeholders stands for anything.
 bool fitsPattern(std::string_view text, std::string_view pattern) {
   const size_t mark = pattern.find('%');
   if (mark == std::string_view::npos) return text == pattern;
@@ -139,7 +144,8 @@ void Screen::collect(Node* node, Rect view, const Node* window, bool onMap) {
   onMap = onMap || dynamic_cast<MapLayer*>(node);
   Sight sight = recognise(node, onMap);
   sight.shown = sight.whole.intersection(view);
-  sight.window = window, sight.onMap = onMap;
+  sight.window = window;
+  sight.onMap = onMap;
   // A view that cuts off elsewhere than at its own edge is asked point by point, in inView.
   if (node->clips(kFarOutside) && node->clips(sight.whole.origin() - Point{1, 1}) &&
       !node->clips(sight.whole.origin() + Point{1, 1}))
@@ -227,7 +233,7 @@ std::vector<const Sight*> Screen::find(const Target& target) const {
                        sight->whole.center().distance((*other)->whole.center())};
     };
     const Sight* nearest = *std::ranges::min_element(found, {}, remoteness);
-    // A row that lacks it does not borrow the next row's.
+    // A row without such a thing does not borrow that of the next row.
     const auto* row = around<TableCell>((*other)->node);
     if (row && !holds(row, nearest->node)) return {};
     return {nearest};

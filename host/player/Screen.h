@@ -29,19 +29,18 @@ class Screen {
  public:
   Screen();
 
-  const std::vector<Sight>& sights() const {
-    return sights_;
-  }  // of all visible nodes, in the order of drawing
+  // One for each visible node, in the order of drawing.
+  const std::vector<Sight>& sights() const { return sights_; }
   const Sight* sightOf(const engine::Node* node) const;
   const engine::Node* topWindow() const;  // null without one
 
   bool inView(const Sight& sight) const;  // its middle is not cut off
   // In view, and not under a picture of a later window.
   bool isSeen(const Sight& sight) const;
-  // That it is, is part of, or is written on; null for none.
+  // The button that the sight is, is part of, or is written on; null for none.
   const Sight* buttonOf(const Sight& sight) const;
 
-  // What fits the target, seen or not, the best first.
+  // All that fits the target, seen or not, the best first.
   std::vector<const Sight*> find(const Target& target) const;
   static bool isNamed(const Sight& sight, const std::string& name);
 

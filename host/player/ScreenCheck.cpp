@@ -19,11 +19,11 @@ namespace {
 
 using Kind = Sight::Kind;
 
-constexpr float kAir = 3;             // points by which things may touch
-constexpr float kLeastShare = 0.6f;   // of a text's size
-constexpr float kSmallestText = 10;   // points, however it came to be so small
+constexpr float kAir = 3;             // points by which things may overlap
+constexpr float kLeastShare = 0.6f;   // of its size, to which a text may be shrunk
+constexpr float kSmallestText = 10;   // points, whatever has made the text so small
 constexpr float kMostHidden = 0.08f;  // of a text's area
-constexpr int kOpaque = 160;
+constexpr int kOpaque = 160;          // alpha
 
 std::set<std::string> missingNow() {
   std::set<std::string> all = Pictures::shared().missing();
@@ -120,8 +120,10 @@ class Inspection {
 
   std::string run() {
     for (const Sight* part : parts_) {
-      if (part->kind == Kind::Text && !isScrolledAway(*part))
-        checkSize(*part), checkRoom(*part), checkOverlaps(*part);
+      if (part->kind != Kind::Text || isScrolledAway(*part)) continue;
+      checkSize(*part);
+      checkRoom(*part);
+      checkOverlaps(*part);
     }
     // A guide keeps the player from all buttons but one.
     if (DvGM::shared()->getCurNewTask() || DvGM::shared()->getInEquipTask()) return faults_;
@@ -165,7 +167,7 @@ class Inspection {
     if (around<EditBox>(text.node)) return;  // a field shows the end of what is too long
     const bool inView =
         text.node->reachable(place.origin()) && text.node->reachable({place.right(), place.top()});
-    if (text.shown.empty() && !text.window) return;  // waits beside the window to slide in
+    if (text.shown.empty() && !text.window) return;  // it waits beside the window to slide in
     if (inView && !within(place, {0, 0, window.width, window.height}, 0))
       return report(text, "leaves the window");
     const Sight* backdrop = nullptr;

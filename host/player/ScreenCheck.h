@@ -1,4 +1,5 @@
-// What is wrong with the look of the top window, or without one of everything but the map and the toasts.
+// Finds what is wrong with the look of the top window. Without a window it looks at everything but the map
+// and the toasts.
 #pragma once
 
 #include <set>
@@ -11,8 +12,8 @@ class ScreenCheck {
  public:
   void forgetMissing();  // pictures and texts that were asked for until now are not this screen's
 
-  // One line a fault; empty for a sound screen. `meant` names things whose faults are meant (Target.h), and
-  // pictures and texts that may be missing.
+  // One line for each fault; empty for a sound screen. `meant` names things that are to look as they do (by
+  // the names of Target.h), and pictures and texts that may be missing.
   std::string faults(const std::vector<std::string>& meant = {});
 
  private:

@@ -6,7 +6,7 @@
 //   "#7", "#129/7"   a tag, and a tag somewhere below another
 //   "barracks.b1"    a building of the base that is shown: category and name
 //
-// Of several that fit, whole texts go before parts of texts, then the upper and the left one.
+// When a name fits several things, whole texts go before parts of texts, then the upper and the left one.
 #pragma once
 
 #include <string>
@@ -31,7 +31,7 @@ struct Target {
     narrowed.neighbour = std::move(other);
     return narrowed;
   }
-  // Counted from 0 as one reads; buildings by their numbers.
+  // One of several, counted from 0 in the order of reading; buildings in the order of their numbers.
   Target nth(int number) const {
     Target narrowed = *this;
     narrowed.index = number;

@@ -44,7 +44,7 @@ public final class Dovrane {
         answers.add(answer);
     }
 
-    /** Another player on this machine: the accounts are "player1", "player2" and so on. */
+    /** Goes on to the next player of this machine: the accounts are "player1", "player2" and so on. */
     static void nextUser() {
         int number = Integer.parseInt(machineUser().replaceAll("\\D", "")) + 1;
         setUser("player" + number);
@@ -60,7 +60,7 @@ public final class Dovrane {
 
     // --- Called by the host
 
-    /** After each frame. */
+    /** Called after each frame. */
     static void giveAnswers() {
         for (Runnable answer = answers.poll(); answer != null; answer = answers.poll()) {
             answer.run();
@@ -159,7 +159,8 @@ public final class Dovrane {
             nativePayGold(TYPES.indexOf(product));
             return;
         }
-        // Of the other packs the game learns only the amount; a new log-in brings a VIP level or a spent bonus.
+        // The game is told only how much gold the other packs bring. To hear of a new VIP level or a spent bonus, it
+        // logs in anew.
         nativePayGoldByAmount(receipt.gold());
         if (receipt.changedMore()) {
             nativeReloadGame3();

@@ -10,7 +10,7 @@ final class Host {
     /** What the command line says to "Dovrane.getPackagename" and the questions about the social network. */
     static native String answer(String method);
 
-    /** No gold: nothing was booked. */
+    /** What a purchase has brought. Without gold nothing was booked. */
     record Receipt(int gold, boolean changedMore) {}
 
     /** Tells the stand-in server that the user has paid for the product. */

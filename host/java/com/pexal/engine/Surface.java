@@ -7,7 +7,7 @@ package com.pexal.engine;
 public final class Surface {
     private Surface() {}
 
-    /** Each time a drawing surface has been made; the first one launches the game. */
+    /** To be called each time a drawing surface has been made; the first one launches the game. */
     public static native void created(int width, int height);
 
     public static native void resized(int width, int height);
