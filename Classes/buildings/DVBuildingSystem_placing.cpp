@@ -1,4 +1,6 @@
 // A new building is offered on the map, dragged, and confirmed or given up.
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingPrice.h"

@@ -1,5 +1,7 @@
 #include "Classes/ui/alliance/AllianceTechListNode.h"
 
+#include <cmath>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/GoldPrices.h"

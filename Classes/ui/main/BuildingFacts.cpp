@@ -1,6 +1,7 @@
 #include "Classes/ui/main/BuildingFacts.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/battle/defences/DVLandMine.h"

@@ -1,6 +1,7 @@
 #include "Classes/ui/main/DVScrollBar.h"
 
 #include <algorithm>
+#include <cmath>
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
