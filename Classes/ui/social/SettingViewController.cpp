@@ -1,5 +1,7 @@
 #include "Classes/ui/social/SettingViewController.h"
 
+#include <algorithm>
+
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/BuildingSwitches.h"
