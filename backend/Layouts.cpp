@@ -127,7 +127,8 @@ void build(const Tables& tables, Json::Value& info, int64_t headquarters, int va
   site.putAt(kHeadquarters, headquarters, {-2, -2});
   buildWalls(site, style, allowedLevel(tables, kWall, headquarters), walls);
   std::vector<std::string> categories(std::begin(kInsideOut), std::end(kInsideOut));
-  std::ranges::stable_partition(categories, [&](const std::string& one) { return one == style.innermost; });
+  std::stable_partition(categories.begin(), categories.end(),
+                        [&](const std::string& one) { return one == style.innermost; });
   for (const std::string& category : categories) {
     // The later a kind comes, the stronger it is.
     for (auto one = plan.rbegin(); one != plan.rend(); ++one) {

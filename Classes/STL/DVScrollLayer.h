@@ -21,6 +21,7 @@ class DVScrollLayer : public Layer, public Draggable {
   static constexpr int kTouched = 2;
 
   CREATE(DVScrollLayer)
+  using Layer::init;
   virtual bool init(float width, int count, Size viewSize, Point origin);
 
   // `target` is told of page changes for as long as `owner` lives.

@@ -53,6 +53,7 @@ class PXProgressTimer : public Layer {
                                                  const char* text);
   static std::string getTitleFromType(int type);
 
+  using Layer::init;
   bool init(float width);
   void setProgressType(int type);  // the icon
   void setNewLabel(const std::string& format);

@@ -12,6 +12,7 @@ class DVBuilding;
 class DVFarmer : public PathWalker {
  public:
   CREATE(DVFarmer)
+  using PathWalker::init;
   bool init(const std::string& name, bool belongsToPlayer);                    // in the base that is shown
   static std::vector<RefPtr<DVFarmer>>& heroWalkers(const std::string& name);  // DvGM's list for "h1" or "h2"
 

@@ -176,8 +176,10 @@ std::optional<Point> Player::touchDown(const Target& target) {
   const Screen screen;
   std::vector<const Sight*> found = screen.find(target);
   // A window's title often reads as its button does.
-  std::ranges::stable_partition(found, [&](const Sight* sight) { return screen.buttonOf(*sight); });
-  std::ranges::stable_partition(found, [&](const Sight* sight) { return screen.isSeen(*sight); });
+  std::stable_partition(found.begin(), found.end(),
+                        [&](const Sight* sight) { return screen.buttonOf(*sight); });
+  std::stable_partition(found.begin(), found.end(),
+                        [&](const Sight* sight) { return screen.isSeen(*sight); });
   fault_ = found.empty() ? " There is none." : "";
   bool buttonSeen = false;
   for (const Sight* sight : found) {

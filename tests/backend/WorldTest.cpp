@@ -1,4 +1,6 @@
 // The world with the game's real tables: bases, the calendar, battles and the neighbours' turn.
+#include <cmath>
+
 #include "tests/backend/RealWorld.h"
 
 using namespace backend;

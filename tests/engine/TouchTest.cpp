@@ -13,6 +13,7 @@ std::string written;
 // Writes its name at each step of a touch: a = began, A = claimed, then m, e, c.
 struct Window : Layer {
   CREATE(Window)
+  using Layer::init;
   bool init(const std::string& name, int priority, bool swallows, bool claims = true) {
     if (!Layer::init()) return false;
     this->name = name, this->claims = claims;

@@ -55,7 +55,7 @@ TEST_F(Script, linesBecomeInputAndTime) {
                 "wait 60\nresume\nquit\nwait 100\n"),
             "");
   EXPECT_NEAR(engine::Clock::steady() - start, 61.5 + 8 * host::kFrameSeconds, 0.01);
-  EXPECT_EQ(glass->ways[0].at(0), Point(480, 320));
+  EXPECT_EQ(glass->ways[0].at(0), (Point{480, 320}));
   EXPECT_EQ(field->text(), "héllo  you");
   EXPECT_THAT(pauses, testing::ElementsAre(true, false));
 }
@@ -63,15 +63,15 @@ TEST_F(Script, linesBecomeInputAndTime) {
 TEST_F(Script, fingersGlideToTheirExactEnds) {
   ASSERT_EQ(run("drag 100 100 400 200 0.5"), "");
   ASSERT_EQ(glass->ways[0].size(), 32u);
-  EXPECT_EQ(glass->ways[0][15], Point(250, 150));
-  EXPECT_EQ(glass->ways[0].back(), Point(400, 200));
+  EXPECT_EQ(glass->ways[0][15], (Point{250, 150}));
+  EXPECT_EQ(glass->ways[0].back(), (Point{400, 200}));
   ASSERT_EQ(run("drag 1 1 9 9 0"), "");
   EXPECT_EQ(glass->ways[0].size(), 3u);
 
   ASSERT_EQ(run("pinch 300 300 500 300 2 1"), "");
-  EXPECT_EQ(glass->ways[0].front(), Point(300, 300));
-  EXPECT_EQ(glass->ways[0].back(), Point(200, 300));
-  EXPECT_EQ(glass->ways[1].back(), Point(600, 300));
+  EXPECT_EQ(glass->ways[0].front(), (Point{300, 300}));
+  EXPECT_EQ(glass->ways[0].back(), (Point{200, 300}));
+  EXPECT_EQ(glass->ways[1].back(), (Point{600, 300}));
 }
 
 TEST_F(Script, aLineThatIsNotUnderstoodIsNamed) {

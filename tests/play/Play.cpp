@@ -59,10 +59,9 @@ void closeGreetings() {
 }
 
 // Ends the test.
-[[noreturn]] void stop(const std::string& why, std::source_location here) {
-  const auto line = static_cast<int>(here.line());
-  ADD_FAILURE_AT(here.file_name(), line) << why;
-  throw testing::AssertionException({testing::TestPartResult::kFatalFailure, here.file_name(), line, ""});
+[[noreturn]] void stop(const std::string& why, Here here) {
+  ADD_FAILURE_AT(here.file, here.line) << why;
+  throw testing::AssertionException({testing::TestPartResult::kFatalFailure, here.file, here.line, ""});
 }
 
 }  // namespace
@@ -331,8 +330,7 @@ void Play::checkNow(const std::string& name, const Texts& meant, Here here) {
   const std::string language = I18N::getInstance()->getCurLanguage();
   shot(name + "/" + language);
   if (const std::string faults = parts().check.faults(meant); !faults.empty())
-    ADD_FAILURE_AT(here.file_name(), static_cast<int>(here.line())) << name << " in " << language << ":\n"
-                                                                    << faults;
+    ADD_FAILURE_AT(here.file, here.line) << name << " in " << language << ":\n" << faults;
 }
 
 void Play::expectNothingLost(const Texts& but, Here here) {
@@ -348,6 +346,5 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   Texts excused = but;
   std::ranges::set_difference(parts().chestsAndObstacles, known, std::back_inserter(excused));
   if (const std::string lost = before.differencesTo(Holdings(), excused); !lost.empty())
-    ADD_FAILURE_AT(here.file_name(), static_cast<int>(here.line())) << "The server knows otherwise:\n"
-                                                                    << lost;
+    ADD_FAILURE_AT(here.file, here.line) << "The server knows otherwise:\n" << lost;
 }

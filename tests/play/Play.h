@@ -25,7 +25,6 @@
 
 #include <functional>
 #include <memory>
-#include <source_location>
 #include <string>
 #include <vector>
 
@@ -40,9 +39,17 @@ class NetAccount;
 using host::tag;
 using host::Target;
 
+// The line of the test that asks. Clang 14 has no std::source_location with g++'s library.
+struct Here {
+  const char* file;
+  int line;
+  static Here current(const char* file = __builtin_FILE(), int line = __builtin_LINE()) {
+    return {file, line};
+  }
+};
+
 class Play : public testing::Test {
  protected:
-  using Here = std::source_location;
   using Point = engine::Point;
   using Texts = std::vector<std::string>;
   using Edit = std::function<void(Json::Value&)>;

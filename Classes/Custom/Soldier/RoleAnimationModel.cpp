@@ -42,7 +42,7 @@ void RoleAnimationModel::runAnimWithIndex(int firstFrame, int index, const std::
 
   Animation* cycle = frames(formatText("%s_walk%%d_1_%d.png", art.c_str(), index), 1, count, kWalkFrameTime);
   if (firstFrame > 1 && firstFrame <= std::ssize(cycle->frames))
-    std::ranges::rotate(cycle->frames, cycle->frames.begin() + firstFrame - 1);
+    std::rotate(cycle->frames.begin(), cycle->frames.begin() + firstFrame - 1, cycle->frames.end());
   sprite_->stopActions();
   sprite_->run(act::forever(act::animate(cycle))->tagged(kWalkTag));
 }

@@ -52,7 +52,8 @@ bool OrderQueue::add(const std::string& kind) {
 std::string OrderQueue::take(int index) {
   if (index < 0 || index >= kSlots) return "";
   const std::string kind = slots_[index]->pickupOrder();
-  std::ranges::stable_partition(slots_, [](const ProduceQueue* slot) { return !slot->getIsLeisure(); });
+  std::stable_partition(slots_.begin(), slots_.end(),
+                        [](const ProduceQueue* slot) { return !slot->getIsLeisure(); });
   return kind;
 }
 

@@ -22,8 +22,8 @@ constexpr const char* kPages[] = {
     "😥 😏 😔 😁 😉 😣 😖 😪 😝 😌 😨 😷 😳 😒 😰 😲 😭 😂 😢 ☺ 😄 😡 😚 😘 👀 👃 👂 👄 🙏 👋 👏 "
     "👌 👎 👐 🙅 🙆 💑 🙇 🙌 👫 👯 🏀 🏈 🎱 🏊 🚙 🚚 🚒 🚑 🚓 🎢 🚇 🚄 🎍 💝 🎎 🎓 🎒 🎏 🌂 💒 🌊 "
     "🍧 🎇 🐚 🎐 🌀 🌾 🎃 🎑 🍃 🎅 🌅 🌇 🌃 🌈",
-    "🏩 🎨 🎩 🏬 🏯 🏰 🎦 🏭 🗼 - 🇯🇵 🇺🇸 🇫🇷 🇩🇪 🇮🇹 🇬🇧 🇪🇸 🇷🇺 🇨🇳 🇰🇷 👱 👲 👳 👴 👵 👶 👷 👸 🗽 💂 💃 "
-    "🐬 🐦 🐠 🐤 🐹 🐛 🐘 🐨 🐒 🐑 🐺 🐮 🐰 🐍 🐔 🐗 🐫 🐸 🅰 🅱 🆎 🅾 👣 ™"};
+    ("🏩 🎨 🎩 🏬 🏯 🏰 🎦 🏭 🗼 - 🇯🇵 🇺🇸 🇫🇷 🇩🇪 🇮🇹 🇬🇧 🇪🇸 🇷🇺 🇨🇳 🇰🇷 👱 👲 👳 👴 👵 👶 👷 👸 🗽 💂 💃 "
+     "🐬 🐦 🐠 🐤 🐹 🐛 🐘 🐨 🐒 🐑 🐺 🐮 🐰 🐍 🐔 🐗 🐫 🐸 🅰 🅱 🆎 🅾 👣 ™")};
 
 // What stands for an emoji that the carrier lacks: its closest symbols, or a short text.
 constexpr char kClosest[] =

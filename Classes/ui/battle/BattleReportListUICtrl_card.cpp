@@ -32,7 +32,7 @@ void addUnits(Node* card, const std::vector<LoggedBattle::Unit>& units) {
   for (const auto& [picture, count] : units) {
     if (shown == kMostUnits) return;
     if (picture.empty() || !Files::shared().exists(picture)) continue;
-    const Point place(42 + 54 * (shown % kUnitsInRow), 435 - 67 * (shown / kUnitsInRow));
+    const Point place{42.0f + 54 * (shown % kUnitsInRow), 435.0f - 67 * (shown / kUnitsInRow)};
     addIcon(card, "soldierkuang.png", place);
     addIcon(card, picture, place, {.scale = 0.5f});
     addLabel(card, formatText("x%d", count), place + Point{0, 30},

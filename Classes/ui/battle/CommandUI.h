@@ -20,7 +20,7 @@ class DVMagic;
 struct LabelLook;
 struct WarStakes;
 namespace engine {
-class Animation;
+struct Animation;
 }
 
 class CommandUI : public Layer, public TableSource, public TableDelegate {

@@ -19,7 +19,7 @@ class SimpleHelpUIController : public DVUIController {
 class HelpTextUIController : public SimpleHelpUIController {
  public:
   CREATE(HelpTextUIController)
-  using DVUIController::init;
+  using SimpleHelpUIController::init;
   bool init(const std::string& contentKey, int count) {
     return initParagraphs(contentKey + "_helpcontent_", count);
   }

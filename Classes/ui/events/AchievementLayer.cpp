@@ -41,7 +41,7 @@ bool AchievementLayer::init() {
   if (!initUICtrl()) return false;
   for (const auto& [key, model] : AchievementInfo::shareInstance()->getAllAchievement())
     rows_.push_back(model);
-  std::ranges::stable_partition(rows_, [](const auto& model) { return model->isClaimable(); });
+  std::stable_partition(rows_.begin(), rows_.end(), [](const auto& model) { return model->isClaimable(); });
   addTitle(tr("task"));
   addFrame(this, Style::Field, {910, 490}, {480, 270});
   addTaskPage();

@@ -7,6 +7,7 @@
 class DVCommandCenterTip : public Node {
  public:
   CREATE(DVCommandCenterTip)
+  using Node::init;
   bool init(bool ownBase);
   virtual int getCount() const { return count_; }
 

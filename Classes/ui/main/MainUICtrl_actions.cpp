@@ -61,8 +61,8 @@ void runActivityScripts(Order order) {
     return event.empty() || !std::ranges::all_of(event, [](unsigned char c) { return std::isalnum(c); });
   });
   if (order == Order::OneDigitFirst)
-    std::ranges::stable_partition(events,
-                                  [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
+    std::stable_partition(events.begin(), events.end(),
+                          [](const std::string& event) { return json::toInt(event.substr(1)) <= 9; });
   for (const std::string& event : events) {
     const std::string path = Files::shared().writableDirectory() + "luaScript/" + event + ".aul";
     const ServerSettings& words = ServerSettings::shared();

@@ -55,6 +55,7 @@ class TowerPmUICtrl : public DVUIController {
 class DVDiamondTips : public Node {
  public:
   CREATE(DVDiamondTips)
+  using Node::init;
   bool init(TowerPmUICtrl* target);
   void setInfoWithName(const std::string& key, kDiamondpTipType type);
   void showAt(Point upperRight);

@@ -90,7 +90,8 @@ Keys items(const std::string& filter) {
 Keys equipment() {
   Keys keys;
   addPricedLevels(keys, "equipment", DvConfig::shared()->getEquipConfig(), '_');
-  std::ranges::stable_partition(keys, [](const std::string& key) { return !key.starts_with("equipment.a"); });
+  std::stable_partition(keys.begin(), keys.end(),
+                        [](const std::string& key) { return !key.starts_with("equipment.a"); });
   return keys;
 }
 

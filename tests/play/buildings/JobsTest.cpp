@@ -325,9 +325,9 @@ TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
     SCOPED_TRACE(left);
     logInToVillage([](Json::Value& d) { d["u"]["ra"] = 9000, d["u"]["workers"] = 1; });
     upgrade(kTower);
-    building(kTower)->setSt(now() + left);
-    editAccount(
-        [&](Json::Value& d) { d["b"]["tower"]["t1"]["_ab"][std::to_string(kTower)]["st"] = now() + left; });
+    const int end = now() + left;
+    building(kTower)->setSt(end);
+    editAccount([&](Json::Value& d) { d["b"]["tower"]["t1"]["_ab"][std::to_string(kTower)]["st"] = end; });
     upgrade(kHouse);
     payGold();
     EXPECT_EQ(own()->getGold() < 100, costs);

@@ -74,7 +74,7 @@ TEST_F(Records, MisplacedBuildingsFindFreeGroundAndStayThere) {
   });
   for (DVBuilding* building : village()->getAllBuildings())
     EXPECT_EQ(Pathing::getBidFromXY(building->getUnitPosition()), building->getBid()) << building->kindKey();
-  EXPECT_EQ(building(kHeadquarters)->getUnitPosition(), Point(27, 27));
+  EXPECT_EQ(building(kHeadquarters)->getUnitPosition(), (Point{27, 27}));
   wait(0.3);
   EXPECT_EQ(account()["b"]["tower"]["t2"]["_ab"]["11"]["x"].asInt(), building(11)->position().x);
   forgetSent();

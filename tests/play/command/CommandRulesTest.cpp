@@ -49,10 +49,10 @@ TEST(CommandRules, ContestPointsAreAtLeastOneAndNeverLeadBelowZero) {
 
 TEST(CommandRules, APlayerLosesAShareOfHisStockAndAStageAllOfIt) {
   const Resources stock{12000, 1000, 400};
-  EXPECT_EQ(lootInStock(stock, 1, BattleMode::Player), Resources(4000, 1000, 20));
-  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Player), Resources(2000, 500, 10));
-  EXPECT_EQ(lootInStock(stock, 2, BattleMode::Player), Resources(6000, 1000, 40));
-  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Stage), Resources(12000, 1000, 0));
+  EXPECT_EQ(lootInStock(stock, 1, BattleMode::Player), (Resources{4000, 1000, 20}));
+  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Player), (Resources{2000, 500, 10}));
+  EXPECT_EQ(lootInStock(stock, 2, BattleMode::Player), (Resources{6000, 1000, 40}));
+  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Stage), (Resources{12000, 1000, 0}));
   EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::AllianceWar), stock);
 }
 

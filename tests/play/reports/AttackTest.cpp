@@ -1,4 +1,6 @@
 // The attack menu, the battles it leads to, and their reports.
+#include <algorithm>
+
 #include "engine/draw/Texture.h"
 #include "tests/play/reports/Reports.h"
 
@@ -26,7 +28,7 @@ TEST_F(Reports, AStageIsWonWithThreeStarsAndOpensTheNext) {
   openMenu();
   expect("3/150");
   // The tutorial points here for the second stage.
-  EXPECT_TRUE(Rect(150, 349, 140, 66).contains(placeOf("attackLevel")));
+  EXPECT_TRUE((Rect{150, 349, 140, 66}).contains(placeOf("attackLevel")));
   expectNothingLost();
 }
 

@@ -1,4 +1,5 @@
 // The attacked popup and the battle log: replays, revenge, sharing.
+#include <algorithm>
 #include <set>
 
 #include "Classes/battle/BattleReplayMgr.h"

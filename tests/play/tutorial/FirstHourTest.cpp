@@ -1,5 +1,6 @@
 // The tables and the stand-in servers together: a plain player, who spends no gold, gets on through the hour
 // after the tutorial. Run the test by itself to read his diary.
+#include <algorithm>
 #include <cstdio>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"

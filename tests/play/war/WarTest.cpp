@@ -1,4 +1,6 @@
 // The alliance war through all its phases.
+#include <algorithm>
+
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
