@@ -17,6 +17,7 @@
 #include "Classes/core/items/SoldierCardManager.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 
 namespace {
@@ -59,6 +60,18 @@ Holdings::Holdings() {
   noteArmy();
   noteHeroes();
   noteItems();
+}
+
+bool Holdings::areSettled() {
+  const int now = NetAPI::shareInstance()->getTimeStamp();
+  if (std::abs(now - static_cast<int>(Clock::seconds())) > kSeconds) return false;
+  const auto soon = [](int left) { return left > 0 && left <= kSeconds; };  // a halted line has 0 left
+  const DVBuildingSystem* system = currentBuildingSystem(true);
+  return !system || std::ranges::none_of(system->getAllBuildings(), [&](const DVBuilding* building) {
+    const auto* line = dynamic_cast<const DVQueueBuilding*>(building);
+    return (building->getStatus() != kStateIdle && soon(building->surplusTime())) ||
+           (line && soon(line->surplusProTime()));
+  });
 }
 
 std::set<std::string> Holdings::chestsAndObstacles() {

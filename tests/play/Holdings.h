@@ -10,6 +10,10 @@ class Holdings {
  public:
   Holdings();  // as the game has it now
 
+  // False while the game's clock is further from the servers' than it may be, or a job is so near to its end
+  // that it may have ended on one side only.
+  static bool areSettled();
+
   // One line each, but for what begins with one of these.
   std::string differencesTo(const Holdings& after, const std::vector<std::string>& but) const;
   // What time brings to a base, as the beginnings of its lines.

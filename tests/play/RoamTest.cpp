@@ -56,6 +56,7 @@ class Roaming : public Guided {
     host::Roamer roamer(player, number);
     bool halted = false;  // by a dialog that leads on only through a new log-in
     player.afterFrame = [&] {
+      taught_ = taught_ || guided();
       halted = halted || Director::shared().paused();
       told_ = !MainLoadingLayer::instance() && (told_ || toastsALoss());
     };
@@ -71,7 +72,7 @@ class Roaming : public Guided {
       spoiled = server().spoilOneIn(0);
       ASSERT_NO_FATAL_FAILURE(comeHome(roamer));
       if (line == Line::Good) expectNoRefusal();
-      ASSERT_NO_FATAL_FAILURE(expectNothingAstray(player, roamer));
+      ASSERT_NO_FATAL_FAILURE(expectNothingAstray(player, roamer, line));
     }
     EXPECT_FALSE(halted && line == Line::Good);
     ASSERT_NO_FATAL_FAILURE(expectTheBaseToWork(roamer));
@@ -147,12 +148,14 @@ class Roaming : public Guided {
 
   // At home no mode of the last trip is left, and the servers have what the game shows, unless the player has
   // been told that they may not.
-  void expectNothingAstray(host::Player& player, host::Roamer& roamer) {
+  void expectNothingAstray(host::Player& player, host::Roamer& roamer, Line line) {
     player.wait(3, 0.1);  // a lost request's dialog may only come now
     ASSERT_TRUE(roamer.goHome()) << "This cannot be left:\n" << seen();
     if (guided()) return;
     EXPECT_EQ(tripsLeftovers(), "");
-    if (std::exchange(told_, false)) return logIn();
+    // Where the record of the tutorial's last steps was lost, they come again with their gifts.
+    const bool comesAgain = std::exchange(taught_, false) && line == Line::Bad;
+    if (std::exchange(told_, false) || comesAgain) return logIn();
     expectNothingLost();
     ++compared_;
   }
@@ -187,7 +190,8 @@ class Roaming : public Guided {
     ASSERT_TRUE(roamer.goHome()) << seen();
     press("mainui_btn_shop.png");
     closeWindow();
-    press("basement.basement");
+    // A tap on the building that is chosen lets it go, and other work that ends just now closes the bar.
+    for (int taps = 0; taps < 3 && !sees("action_info"); ++taps) press("basement.basement");
     press("action_info");
     expect("head_cancel.png");
     expectNoRefusal();
@@ -201,8 +205,9 @@ class Roaming : public Guided {
   }
 
   std::mt19937 chance_;
-  int held_ = 0;       // so many strides to go until the answers come
-  bool told_ = false;  // since the last log-in: that the line has failed
+  int held_ = 0;         // so many strides to go until the answers come
+  bool told_ = false;    // since the last log-in: that the line has failed
+  bool taught_ = false;  // since the last comparison: the tutorial has gone on
   size_t delayed_ = 0;
   int backgrounds_ = 0, compared_ = 0;
 };
