@@ -1,11 +1,16 @@
 #include "backend/GameApi.h"
 
+#include <algorithm>
 #include <cstdio>
 
 #include "backend/Codec.h"
 #include "backend/Json.h"
 
 namespace backend {
+
+namespace {
+constexpr int64_t kMostDrift = 10;  // seconds; a status reply corrects the game's clock beyond that
+}
 
 Json::Value refusal(const std::string& action, int64_t now) {
   Json::Value reply;
@@ -95,6 +100,9 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
     reply["d"] = Json::objectValue;
     return reply;
   }
+  // A job that ends in these seconds still runs for the player, who may cancel it.
+  const int64_t asked = toInt(at(request.params, "t"));
+  if (asked > 0) world_.behind = std::clamp<int64_t>(world_.now() - asked, 0, kMostDrift);
   Call call(world_, account, request.params);
   call.reply = reply;
   try {
@@ -106,6 +114,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
     std::fprintf(stderr, "backend: \"%s\" failed: %s\n", request.action.c_str(), error.what());
     call.reply["c"] = -1;
   }
+  world_.behind = 0;
   return call.reply;
 }
 

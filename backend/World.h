@@ -21,6 +21,7 @@ struct ChatLine {
 struct World {
   Tables tables;
   std::function<int64_t()> clock;
+  int64_t behind = 0;       // seconds by which the clock of the player who asks is behind
   std::string newAccount;   // the kind that a first log-in makes (Base.h)
   std::string statePath;    // empty: nothing is written
   int64_t turnSeconds = 0;  // between two turns of the neighbours; 0: only when one is asked for
@@ -31,7 +32,7 @@ struct World {
   // "founded": the second from which the calendar counts; "calendar": events whose clock was turned.
   Json::Value data;
 
-  int64_t now() const { return clock(); }
+  int64_t now() const { return clock() - behind; }
   int64_t newId();
   int64_t newBattleId();  // the time, unless that is taken
 
