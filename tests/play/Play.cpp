@@ -341,7 +341,8 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   holdAnswers(false);
   wait(kLateUploads, 0.25);
   const Holdings before;
-  // New ones come with the calendar. One that the player has removed and that is back is a fault.
+  // New chests and obstacles come with the calendar; it is a fault when one is back that the player has
+  // removed.
   std::set<std::string> known = Holdings::chestsAndObstacles();
   known.merge(parts().chestsAndObstacles);
   logIn(here);
