@@ -17,7 +17,7 @@
 
 namespace {
 
-// The members are dealt out to so many tests an account, which run side by side.
+// The members of a log-in are dealt out to this many tests, which run side by side.
 constexpr size_t kShares = 8;
 
 class ReplyTest : public CoreStage, public testing::WithParamInterface<std::tuple<std::string, size_t>> {

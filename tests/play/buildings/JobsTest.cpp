@@ -17,7 +17,7 @@ class Jobs : public BuildingPlay {
     return std::ranges::count_if(shownWorkers()->getWorkerArray(),
                                  [](DVWorker* worker) { return worker->getStatueTip()->visible(); });
   }
-  void clearObstacle() {  // the price is paid here: it is the action bar that takes it
+  void clearObstacle() {  // pays too, which the action bar does in the game
     auto* obstacle = dynamic_cast<DVObstacle*>(building(kObstacle));
     own()->setRa(own()->getRa() - obstacle->getCostRa());
     village()->recycleObstacle(obstacle);
@@ -90,7 +90,7 @@ TEST_F(Jobs, WhatStandsInAnUpgradesWayIsSaidAndCostsNothing) {
     d["b"]["defense"]["d1"]["_ab"]["5"]["level"] = 11;
     d["u"]["ra"] = d["u"]["gold"] = 0;
   });
-  upgrade(kWall);  // walls have no next level
+  upgrade(kWall);  // this wall has no next level
   upgrade(kTower);
   expect("basementLvNotEnough");
   upgrade(kHouse);

@@ -45,7 +45,7 @@ class MapPlay : public Play {
   static Point inWindow(Point cell) { return map()->toWorld(Pathing::toISO(cell)); }
   static Touches& fingers() { return Touches::shared(); }
 
-  // Draws a finger along the map, and leaves it there.
+  // Moves a finger along the map, and does not lift it.
   void lead(Point from, Point to, int finger = 0) {
     fingers().began(finger, from);
     for (int step = 1; step <= 14; ++step) {

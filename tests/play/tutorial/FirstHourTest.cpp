@@ -21,7 +21,7 @@
 
 namespace {
 
-constexpr int kHour = 3600, kStageIds = 100000, kKeptMetal = 100;  // the metal pays the search for a base
+constexpr int kHour = 3600, kStageIds = 100000, kKeptMetal = 100;  // the metal pays for the search for a base
 
 // What he wants most stands first; he builds what is new before he upgrades.
 constexpr std::pair<const char*, const char*> kWishes[] = {

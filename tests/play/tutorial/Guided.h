@@ -52,7 +52,7 @@ class Guided : public Play {
       wait(3, 0.05);
     }
     wait(0.7, 0.05);
-    // Until the clouds have parted, or the report's stars have fallen.
+    // The clouds part, or the report's stars fall.
     if (sees("cloud.png") || sees("battle.goHome")) wait(4, 0.05);
   }
 
