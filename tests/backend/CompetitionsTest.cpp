@@ -109,14 +109,15 @@ TEST_F(RealWorld, aPlainMemberIsToldThatHeMayNotDecide) {
   for (const char* action : {"alliance.acceptJoinAlliance", "alliance.refuseJoinAlliance"})
     EXPECT_EQ(act(action, {}, R"({"targetuser":10011})")["eid"], 4);
   server->withAccount("ada", [](Json::Value& d) { d["alliance"]["po"] = 2; });
-  EXPECT_EQ(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10004})")["eid"], 5);  // he is in another
+  // That player is in another alliance already.
+  EXPECT_EQ(act("alliance.acceptJoinAlliance", {}, R"({"targetuser":10004})")["eid"], 5);
 }
 
 TEST_F(RealWorld, anAllianceOfOneIsNotAtWar) {
   start("new");
   act("alliance.createAlliance", {}, R"({"name":"Alone","pic":1,"atype":1,"np":0,"desc":""})");
   const Json::Value war = act("active.getA245Details", {});
-  EXPECT_EQ(war["flag"], 3);  // the others fight
+  EXPECT_EQ(war["flag"], 3);  // a war between the other alliances runs
   EXPECT_EQ(war["bm"], 0);
   EXPECT_FALSE(war["info"].isMember("buluoinfo"));
 }

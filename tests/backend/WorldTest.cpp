@@ -46,9 +46,9 @@ TEST_F(RealWorld, stagesGrowHarderAndHoldTheirPrize) {
   }
 }
 
-// The power of two sides is measured alike: by damage a second times life, of which the root grows with their
-// number. Here that of as many riflemen as such headquarters can house, as good as the training centre can
-// make them.
+// The strength of the largest army of riflemen that such headquarters allow, as good as their training centre
+// can make them. It grows with their number, and with the root of one man's damage a second times his life;
+// the strength of a base is measured alike.
 double fullArmy(const Tables& tables, int64_t headquarters) {
   const auto levelOf = [&](const char* category, const char* name) {
     int64_t level = 1;
@@ -64,7 +64,7 @@ double fullArmy(const Tables& tables, int64_t headquarters) {
   while (toInt(at(levels, std::to_string(level + 1), "tcLevel")) <= taught &&
          level < static_cast<int64_t>(levels.size()))
     ++level;
-  double power = 1;  // one shoots once a second
+  double power = 1;  // a rifleman shoots once a second
   for (const char* value : {"d", "l"}) {
     const Json::Value& row = at(tables.config, "soilderP", "soilders.c1", value, "1");
     double sum = toReal(row["base"][0]);
@@ -172,7 +172,8 @@ TEST_F(RealWorld, eventsGoRoundAndADiscountHoldsUntilTheNextLogIn) {
   EXPECT_EQ(of("tower.t1", "st") - now, toInt(row["time"]) / 2);
   logIn(600);
   EXPECT_FALSE(info["z"].isMember("a230"));
-  EXPECT_LT(toInt(at(info, "z", "a225", "et")) - now, kDay);  // the chests can be opened
+  // The event has come to the phase in which chests are opened.
+  EXPECT_LT(toInt(at(info, "z", "a225", "et")) - now, kDay);
 }
 
 TEST_F(RealWorld, anAttackWearsTheDefenderDownAndItsRecordShowsTheBaseAsItWas) {
@@ -236,7 +237,7 @@ TEST_F(RealWorld, neighboursAttackWithARecordAndARevengeIsUsedUp) {
     EXPECT_EQ(toInt((*building.record)["status"]) == 3, events.isArray()) << building.battleKey();
     EXPECT_LT(events.isArray() ? toInt(events[1][1]) : 0, toInt(record["replay"]["time"]));
   }
-  EXPECT_FALSE(at(info, "alliance", "s", "c2").empty());  // donated
+  EXPECT_FALSE(at(info, "alliance", "s", "c2").empty());  // a mate has donated
   std::set<int64_t> messages;
   const Json::Value board = act("alliance.getAllianceMsg", {});
   for (const Json::Value& message : board["info"]) messages.insert(toInt(message["c"]));
@@ -302,7 +303,8 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
     act(action, *building ? the(building) : Json::Value(), params);
     EXPECT_EQ(task(key), 1) << key;
   }
-  act("user.buyOrder", {}, R"({"name":"o1","useGold":false})");  // from the stock
+  // An order that is taken from the stock is no purchase.
+  act("user.buyOrder", {}, R"({"name":"o1","useGold":false})");
   EXPECT_EQ(task("b3"), 1);
   const auto reached = [this](const char* key) { return toInt(at(info, "ach", "d", key, "v")); };
   EXPECT_EQ(reached("a7"), 0);
@@ -319,7 +321,8 @@ TEST_F(RealWorld, whatIsDoneRaisesItsTaskOrAchievement) {
       R"({"firstType":"d1","secondType":"d1","thirdType":"d1","fourthType":"d1","level":4})");
   act("user.upgradeEquipment", {}, R"({"equipmentId":7,"keepEquipLevel":true})");
   act("fun.getFriends", {}, R"({"fids":["neighbour1","nobody","neighbour2"]})");
-  server->withAccount("neighbour3", [this](Json::Value& d) { d["ach"] = info["ach"]; });  // as a player has
+  // Neighbours have no achievements, unlike a player who is attacked.
+  server->withAccount("neighbour3", [this](Json::Value& d) { d["ach"] = info["ach"]; });
   act("user.addBattle", {}, R"({"target":10003,"battleId":1,"fcId":5,"res":{"ra":70,"rb":80}})");
   act("user.endBattle", {}, R"({"dPert":0.6})");
   act("user.addBattle", {}, R"({"target":10003,"battleId":2})");
@@ -376,8 +379,8 @@ TEST_F(RealWorld, aNewHallHasItsHeroWhateverTheCommandCentreBroughtBefore) {
   EXPECT_EQ(at(heroes, "data").size(), 2u);
   EXPECT_TRUE(at(heroes, "data", toText(at(heroes, "at", "id"))).isObject());
 
-  server->withAccount("ada",
-                      [](Json::Value& d) { d["hero"]["d"]["h2"].removeMember("at"); });  // an older state
+  // Accounts of older versions do not say who stands at a hall.
+  server->withAccount("ada", [](Json::Value& d) { d["hero"]["d"]["h2"].removeMember("at"); });
   logIn();
   EXPECT_EQ(toInt(at(info, "hero", "d", "h2", "at", "st")), 1);
 }
@@ -442,5 +445,5 @@ TEST_F(RealWorld, goldForAShortfallIsTheSameInWhateverOrderTheQueuesArrive) {
     EXPECT_EQ(user("rb"), 0);
     paid.insert(100 - user("gold"));
   }
-  EXPECT_EQ(paid, std::set<int64_t>{4});  // for 1800 of oil at once
+  EXPECT_EQ(paid, std::set<int64_t>{4});  // the price of 1800 oil in one go
 }

@@ -14,17 +14,17 @@ from texts_test import arguments  # noqa: E402
 RESOURCES = ROOT / "build/content"
 SOURCES = {path.name: path.read_text("utf-8") for path in sorted((ROOT / "Classes").rglob("*.cpp"))}
 FILE = re.compile(r'"([^".\\\n][^"\\\n]*\.(?:png|jpg|plist|ccz|mp3|json|txt|dat))"')
-# "UI/skill/skill_" + key + ".png"
+# A picture's name put together around a variable: "UI/skill/skill_" + key + ".png"
 JOINED = re.compile(r'"([\w/.]+)"\)?\s*\+[^;"]*?(?:"[._-]"[^;"]*?)*\+\s*"(\w*\.(?:png|jpg|plist|mp3))"')
-# frames("star%d.png", 1, 16, ...)
+# The pictures of an animation: frames("star%d.png", 1, 16, ...)
 ANIMATION = re.compile(r'\bframes\("([^"]*%d[^"]*)",\s*(\d+),\s*(\d+),')
-# A text, and whether more is put behind it, or behind the choice of which it is the first half.
+# A text in quotes, then the "+" that adds to it, if any: "a" + b, or (c ? "a" : "b") + d.
 WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(?=((?: : "[^"]*"\)|\)?)\s*\+)?)')
 ENDING = re.compile(r'\+\s*"\d+"')  # key + "1"
 MARK = re.compile(r'"(?:[^"\\]|\\.)*"|[][(){},]')  # a text is passed over as a whole
 TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
 TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
-# Brought by an update package, whose kind depends on them, or named only to drop pictures of older versions.
+# Pictures that only an update package brings, or that are named only to drop them from older versions.
 ELSEWHERE = {"map/mapBgLeft2.jpg", "map/mapBg%s%d.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
 
 TABLES = tables.merge("SECTIONS")

@@ -21,7 +21,7 @@ class ActionRun : public support::Stage {
   Action* letter(char c) {
     return act::call([this, c] { written += c; });
   }
-  // What is written after each of so many frames.
+  // The text written so far, after each of `count` frames.
   std::vector<std::string> written_after(int count, float seconds) {
     std::vector<std::string> all;
     while (count-- > 0) {

@@ -1,9 +1,11 @@
 // Music and effects, unheard.
 #include "engine/system/Audio.h"
 
+#include <SDL_mixer.h>
 #include <gtest/gtest.h>
 #include <stdlib.h>
 
+#include <atomic>
 #include <chrono>
 #include <thread>
 
@@ -15,7 +17,7 @@ using namespace engine;
 
 namespace {
 
-// Silent frames of 26 ms each, MPEG 1 layer III at 128 kbit/s.
+// A sound file of silent frames of 26 ms each, MPEG 1 layer III at 128 kbit/s.
 std::string mp3(int frames) {
   std::string frame("\xFF\xFB\x90\x00", 4);
   frame.resize(417);
@@ -24,10 +26,12 @@ std::string mp3(int frames) {
   return bytes;
 }
 
-bool endsWithin(int milliseconds) {
-  for (; milliseconds > 0 && Audio::shared().isMusicPlaying(); --milliseconds)
+std::atomic<int> mixed, ends;  // bytes of sound so far; how often music has ended
+
+void await(const std::atomic<int>& count, int least) {
+  for (int patience = 20000; count < least && patience > 0; --patience)
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
-  return milliseconds > 0;
+  EXPECT_GE(count, least);
 }
 
 }  // namespace
@@ -43,17 +47,23 @@ TEST(Audio, MusicRunsPausesAndEndsWithoutADevice) {
   audio.setMusicVolume(2);
   EXPECT_EQ(audio.musicVolume(), 1);
 
+  Mix_SetPostMix([](void*, Uint8*, int bytes) { mixed += bytes; }, nullptr);
+  Mix_HookMusicFinished([] { ++ends; });
+  constexpr int kBytesASecond = 44100 * 4;
   audio.playMusic("Music/main.mp3");
   EXPECT_TRUE(audio.isMusicPlaying());
-  EXPECT_FALSE(endsWithin(700)) << "looped";
+  await(mixed, mixed + kBytesASecond);
+  EXPECT_TRUE(audio.isMusicPlaying()) << "looped";
   audio.pauseMusic();
   EXPECT_FALSE(audio.isMusicPlaying());
   audio.resumeMusic();
   EXPECT_TRUE(audio.isMusicPlaying());
 
+  audio.stopMusic();
+  ends = 0;
   audio.playMusic("Music/main.mp3", false);
-  EXPECT_TRUE(audio.isMusicPlaying());
-  EXPECT_TRUE(endsWithin(10000)) << "played once";
+  await(ends, 1);
+  EXPECT_FALSE(audio.isMusicPlaying()) << "played once";
 
   for (const char* silent : {"Music/missing.mp3", "Music/broken.mp3"}) {
     audio.playMusic(silent);

@@ -14,7 +14,8 @@ namespace {
 
 using Frames = std::vector<RefPtr<Frame>>;
 
-// The first frame of each atlas, and each loose picture, whose name begins so.
+// Loads the atlases and loose pictures whose names begin with `start`; of an atlas it returns the first
+// frame.
 Frames load(const std::string& start) {
   namespace fs = std::filesystem;
   const std::string root = Files::shared().packagedDirectory();

@@ -22,7 +22,7 @@ void appendWord(std::string& bytes, uint32_t value) {
   for (int i = 0; i < 4; ++i) bytes += static_cast<char>(value >> (8 * i));
 }
 
-// Written from the container's description, with the key as its 16 bytes.
+// Packs a picture with kKey, whose 16 bytes are written out here.
 std::string packed(const Image& image) {
   const std::string key = "\1\2\3\4\5\6\7\10\11\12\13\14\15\16\17\20", counter = "0123456789abcdef";
   std::string stream(compressBound(image.rgba.size()), '\0');
@@ -96,7 +96,7 @@ TEST(DrawImage, ReadsEveryKindByItsContentAndRefusesDamage) {
   for (const std::string& bytes : {png, pack, photo}) {
     for (size_t length = 0; length + 20 < bytes.size(); length += 1 + bytes.size() / 40)
       EXPECT_FALSE(Image::decode(std::string_view(bytes).substr(0, length))) << bytes.substr(0, 4) << length;
-    // A turned byte somewhere may pass in formats without a seal, but never crashes.
+    // Formats without a checksum may take a damaged byte for a pixel, but the decoder never crashes.
     for (size_t at = 0; at < bytes.size(); ++at) {
       std::string damaged = bytes;
       damaged[at] = static_cast<char>(damaged[at] ^ 0x55);

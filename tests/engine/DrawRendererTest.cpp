@@ -20,13 +20,14 @@ TEST_F(DrawRenderer, OneCallForWhatSharesATexture) {
   const Image shown = frame([&] {
     for (int i = 0; i < many; ++i)
       renderer().drawFrame(i % 2 ? *red : *green, {1, 0, 0, 1, float(i % 100), 0}, {});
-    renderer().drawFrame(*red, {5, 0, 0, 5, 100, 50}, {});  // the last one, behind the last window
+    renderer().drawFrame(*red, {5, 0, 0, 5, 100, 50}, {});  // drawn last, beyond the reach of 16 bits
   });
   EXPECT_EQ(renderer().quads(), many + 1);
   EXPECT_EQ(renderer().drawCalls(), 3);
   EXPECT_EQ(pixel(shown, 110, 60), kR);
 
-  renderer().setView({400, 200}, {0, 0, 400, 200});  // in which none of these is large
+  // A large picture gets a call of its own. In this view none of these is large.
+  renderer().setView({400, 200}, {0, 0, 400, 200});
   const Image mixed = frame([&] {
     renderer().drawFrame(*red, {10, 0, 0, 10, 0, 0}, {});
     renderer().drawFrame(*blue, {10, 0, 0, 10, 20, 0}, {});

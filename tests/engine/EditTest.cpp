@@ -14,7 +14,7 @@ class Listener : public Object, public EditDelegate {
   std::string story;
 };
 
-// Takes every finger from what it covers.
+// A window that takes every finger from what it covers.
 class Window : public Layer {
  public:
   CREATE(Window)
@@ -29,7 +29,7 @@ class Window : public Layer {
 
 class EditTest : public support::Stage {
  protected:
-  // 200 x 50 about (300, 300).
+  // The edit box is 200 x 50 large, with its middle at (300, 300).
   void SetUp() override {
     Stage::SetUp();
     listener_ = RefPtr<Listener>::adopt(new Listener);

@@ -12,25 +12,27 @@ using Method = HttpRequest::Method;
 
 namespace {
 
-double seconds() {
-  return std::chrono::duration<double>(std::chrono::steady_clock::now().time_since_epoch()).count();
-}
+constexpr int kHour = 3600;  // seconds: longer than any test may run
 
 // Hands out answers until all have come; false when that takes too long.
 bool deliverAll(HttpClient& client) {
-  for (const double end = seconds() + 20; client.awaited(); client.deliver()) {
-    if (seconds() > end) return false;
+  for (int patience = 20000; client.awaited(); client.deliver()) {
+    if (--patience == 0) return false;
     std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
   return true;
 }
 
 struct Server {
-  backend::HttpServer server{[](const backend::HttpRequest& request) {
+  std::atomic<int> slowOnes = 0;  // requests that hang
+  backend::HttpServer server{[this](const backend::HttpRequest& request) {
     backend::HttpReply reply;
     reply.body = request.method + " " + request.path + " " + request.body;
     if (request.path == "/missing") reply.status = 404;
-    if (request.path == "/slow") reply.delayMs = 30000;
+    if (request.path == "/slow") {
+      reply.delayMs = kHour * 1000;
+      ++slowOnes;
+    }
     if (request.path == "/cut") reply.cutAt = 3;
     if (request.path == "/drop") reply.drop = true;
     if (request.path == "/moved") {
@@ -89,7 +91,7 @@ TEST(Http, AnAnswerWithoutMeasureIsGivenUp) {
   for (const auto& [path, status] : {std::pair{"/a", 200}, {"/missing", 404}}) {
     for (const auto& [most, fits] : {std::pair{size_t{1500}, true}, {size_t{1000}, false}}) {
       HttpTransfer transfer;
-      // Whoever writes the answer himself counts too; what comes with an error is kept in memory.
+      // `write` gets only the body of a 200: that of an error is kept in memory, where it is measured too.
       if (status == 404) transfer.write = [](const char*, size_t) { return true; };
       const HttpResponse response =
           transfer.run({.url = server.url(path), .method = Method::Post, .body = text, .mostBytes = most});
@@ -132,8 +134,7 @@ TEST(Http, TheClientAnswersInTheOrderOfSending) {
 }
 
 TEST(Http, DroppingSilencesEverythingAndTheNextRequestGoesOut) {
-  const Server server;
-  const double start = seconds();
+  Server server;
   std::string heard;
   {
     HttpClient client;
@@ -147,17 +148,18 @@ TEST(Http, DroppingSilencesEverythingAndTheNextRequestGoesOut) {
     client.deliver();
     EXPECT_EQ(heard, "GET /first ");
 
-    client.send({.url = server.url("/slow")}, add);
+    // A transfer that was not broken off would now hold the test up for an hour.
+    const HttpRequest slow{.url = server.url("/slow"), .totalSeconds = kHour};
+    client.send(slow, add);
     client.send({.url = server.url("/queued")}, add);
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    while (server.slowOnes < 1) std::this_thread::sleep_for(std::chrono::milliseconds(1));
     client.dropAll();
     client.send({.url = server.url("/after")}, add);
     ASSERT_TRUE(deliverAll(client));
     EXPECT_EQ(heard, "GET /first GET /after ");
-    client.send({.url = server.url("/slow")}, add);
-    std::this_thread::sleep_for(std::chrono::milliseconds(50));
+    client.send(slow, add);
+    while (server.slowOnes < 2) std::this_thread::sleep_for(std::chrono::milliseconds(1));
   }
-  EXPECT_LT(seconds() - start, 5) << "a hanging transfer holds nobody up";
   EXPECT_EQ(heard, "GET /first GET /after ");
 }
 

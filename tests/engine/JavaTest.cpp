@@ -12,7 +12,7 @@
 
 using namespace engine;
 
-// The machine keeps its memory until the process ends.
+// Turns the search for leaks off: the Java machine keeps its memory until the process ends.
 extern "C" int __lsan_is_turned_off() { return Java::environment() != nullptr; }
 
 namespace {

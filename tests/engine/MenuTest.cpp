@@ -36,7 +36,7 @@ class Recorder : public Button {
   std::string* story_;
 };
 
-// Claims what reaches it, at a later priority.
+// A layer that is asked after the buttons, and claims every finger that they leave to it.
 class Below : public Layer {
  public:
   CREATE(Below)

@@ -309,7 +309,7 @@ TEST_F(SceneRun, APushedSceneLetsTheOneBelowRest) {
   EXPECT_EQ(taken(), "above- above~ below+ below! ");
   frame();
   EXPECT_EQ(ticks, 2);
-  director.pop();  // the last one stays
+  director.pop();  // the last scene stays
   frame();
   EXPECT_EQ(director.running(), below);
 }
@@ -404,10 +404,30 @@ TEST_F(SceneRun, DesignSizesAndTouchesFollowTheSurface) {
     Size surface, later, window;
     Point touched, design;  // on the later surface, from its upper left corner
   } cases[] = {
-      {Director::Policy::FixedHeight, {2400, 1080}, {2400, 1080}, {1422.2222f, 640}, {0, 1080}, {0, 0}},
-      {Director::Policy::FixedHeight, {960, 640}, {960, 840}, {960, 640}, {480, 100}, {480, 640}},
-      {Director::Policy::FixedHeight, {960, 640}, {2120, 1280}, {960, 640}, {100, 1280}, {0, 0}},
-      {Director::Policy::ExactFit, {1000, 1000}, {2000, 500}, {960, 640}, {1000, 250}, {480, 320}},
+      {.policy = Director::Policy::FixedHeight,
+       .surface = {2400, 1080},
+       .later = {2400, 1080},
+       .window = {1422.2222f, 640},
+       .touched = {0, 1080},
+       .design = {0, 0}},
+      {.policy = Director::Policy::FixedHeight,
+       .surface = {960, 640},
+       .later = {960, 840},
+       .window = {960, 640},
+       .touched = {480, 100},
+       .design = {480, 640}},
+      {.policy = Director::Policy::FixedHeight,
+       .surface = {960, 640},
+       .later = {2120, 1280},
+       .window = {960, 640},
+       .touched = {100, 1280},
+       .design = {0, 0}},
+      {.policy = Director::Policy::ExactFit,
+       .surface = {1000, 1000},
+       .later = {2000, 500},
+       .window = {960, 640},
+       .touched = {1000, 250},
+       .design = {480, 320}},
   };
   for (auto& c : cases) {
     director.start(nullptr, static_cast<int>(c.surface.width), static_cast<int>(c.surface.height));

@@ -29,7 +29,7 @@ class ScriptTest : public testing::Test {
     Shop::current = nullptr;
   }
 
-  // What the code prints last, or the first line of its error.
+  // Runs the code. Returns what it prints last, or the first line of its error.
   std::string run(const std::string& code) {
     lines.clear();
     script.runText(code, "test");

@@ -29,7 +29,7 @@ class Panel : public Layer {
 
 class ScrollTest : public support::Stage {
  protected:
-  // 200 x 300 at the window's lower left, over 200 x 1000, showing the top.
+  // The view is 200 x 300, at the window's lower left. Its content is 200 x 1000, and its top is shown.
   void SetUp() override {
     Stage::SetUp();
     view_ = ScrollView::create(Size{200, 300});

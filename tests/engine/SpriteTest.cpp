@@ -39,7 +39,7 @@ class SpriteTest : public support::DrawnStage {
     shot();  // opens the renderer, which the test's own textures need
   }
 
-  // The letters of the colours at these places of the window, after a frame.
+  // Draws a frame. Returns the letters of the colours at these places of the window.
   std::string seen(const std::vector<Point>& places) {
     const Image image = shot();
     std::string letters;

@@ -7,7 +7,7 @@ using namespace engine;
 
 namespace {
 
-// Rows of 40, every third 60 high; writes down what it is told.
+// Fills a table with rows 40 high, every third one 60, and writes down what the table tells it.
 class Source : public Object, public TableSource, public TableDelegate {
  public:
   int rowCount(TableView*) override { return count; }
@@ -29,7 +29,7 @@ class Source : public Object, public TableSource, public TableDelegate {
   std::function<void(TableView*)> onTouch;
 };
 
-// Three columns of 60, rows of 50; keeps its place when it is loaded again.
+// A grid of three columns 60 wide and rows 50 high, which keeps its place when it is loaded again.
 class Grid : public TableView {
  public:
   CREATE(Grid)

@@ -49,13 +49,19 @@ class Timer : public support::Stage {
 
 TEST_F(Timer, CallsFollowIntervalDelayAndNumber) {
   struct {
-    float interval;
-    int times;
-    float delay;
-    std::vector<int> frames;  // of 12 frames of 0.25 s
+    float interval = 0;
+    int times = 0;
+    float delay = -1;
+    std::vector<int> frames;  // those of 12 frames of 0.25 s in which the timer is called
   } cases[] = {
-      {1, 0, -1, {4, 8, 12}}, {1, 2, -1, {4, 8}}, {1, 0, 0, {1, 4, 8, 12}}, {0.5, 0, 2, {8, 10, 12}},
-      {0, 3, -1, {1, 2, 3}},  {0, 1, 0.6f, {3}},  {0, 1, 0, {1}},           {0.6f, 0, -1, {3, 5, 8, 10, 12}},
+      {.interval = 1, .frames = {4, 8, 12}},
+      {.interval = 1, .times = 2, .frames = {4, 8}},
+      {.interval = 1, .delay = 0, .frames = {1, 4, 8, 12}},
+      {.interval = 0.5, .delay = 2, .frames = {8, 10, 12}},
+      {.times = 3, .frames = {1, 2, 3}},
+      {.times = 1, .delay = 0.6f, .frames = {3}},
+      {.times = 1, .delay = 0, .frames = {1}},
+      {.interval = 0.6f, .frames = {3, 5, 8, 10, 12}},
   };
   for (auto& c : cases) {
     ticker->calls.clear();
@@ -96,7 +102,7 @@ TEST_F(Timer, OneEntryForAnObjectAndItsMethod) {
   auto timer = call(ticker.get(), &Ticker::tick);
   scheduler.schedule(timer, 1);
   frame(0.75f);
-  scheduler.schedule(timer, 0.5f);  // what has passed counts
+  scheduler.schedule(timer, 0.5f);  // the time that has passed counts for the new interval
   EXPECT_EQ(scheduler.count(), 1);
   frame(0.01f);
   EXPECT_EQ(ticker->calls.size(), 1u);
@@ -104,7 +110,7 @@ TEST_F(Timer, OneEntryForAnObjectAndItsMethod) {
   ticker->scheduleOnce(call(ticker.get(), &Ticker::other), 1);
   scene()->add(ticker);
   frame(0.75f);
-  ticker->scheduleOnce(call(ticker.get(), &Ticker::other), 1);  // begins anew
+  ticker->scheduleOnce(call(ticker.get(), &Ticker::other), 1);  // its wait begins anew
   frame(0.75f);
   EXPECT_EQ(ticker->others, 0);
   frame(0.25f);
@@ -126,7 +132,7 @@ TEST_F(Timer, MayBeStoppedAndSetAgainInsideItsOwnCall) {
 
   ticker->inside = [&] { scheduler.unscheduleAll(ticker); };
   scheduler.schedule(timer);
-  scheduler.schedule(call(ticker.get(), &Ticker::other));  // its turn would come later in the same frame
+  scheduler.schedule(call(ticker.get(), &Ticker::other));  // would be called later in the same frame
   EXPECT_THAT(framesCalled(3, 0.25f), ElementsAre(1));
   EXPECT_EQ(ticker->others, 0);
   scheduler.unschedule(timer);  // nothing runs: nothing happens

@@ -123,7 +123,7 @@ TEST_F(TouchOrder, RegisteringAndRemovingDuringADispatchAreSafe) {
     if (step != "+") return;
     last->removeFromParent();
     ReleasePool::drain();
-    window("new", 5, false);  // comes with the next finger
+    window("new", 5, false);  // is asked from the next finger on
     first->removeFromParent();
     touches.remove(first);
   };

@@ -11,6 +11,7 @@
 #include <thread>
 
 #include "backend/Http.h"
+#include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
 #include "engine/system/Files.h"
 #include "engine/system/Settings.h"
@@ -219,19 +220,23 @@ TEST_F(Update, APackageThatIsNotYetUnpackedIsNotFetchedAgain) {
 TEST_F(Update, DestroyingTheManagerSilencesItAtOnce) {
   replies["/version"].body = "8";
   replies["/package.zip"] = {.body = zipOf({{"map/sea", "new"}}), .delayMs = 30000};
+  // The worker logs that its transfer was broken off. It is held there until the manager has gone, so a
+  // manager that waited for its worker would be found out.
+  std::atomic<bool> gone = false;
+  watchLog([&](const std::string&) { waitUntil([&] { return gone.load(); }); });
   {
     RefPtr<UpdateManager> manager = UpdateManager::create(source());
     watch(manager);
     manager->start();
     waitUntil([&] { return packages == 1; });
     manager = nullptr;
-    const auto start = std::chrono::steady_clock::now();
     ReleasePool::drain();
-    EXPECT_LT(std::chrono::steady_clock::now() - start, std::chrono::milliseconds(10));
+    gone = true;
   }
   waitUntil([] { return !UpdateManager::busy(); });
+  watchLog(nullptr);
 
-  // All is done, but its news has not been delivered yet.
+  // The second update is done when its manager goes, but its news has not been delivered yet.
   replies["/package.zip"].delayMs = 0;
   RefPtr<UpdateManager> manager = UpdateManager::create(source());
   watch(manager);
@@ -242,7 +247,7 @@ TEST_F(Update, DestroyingTheManagerSilencesItAtOnce) {
   RenderThread::runPosted();
   EXPECT_EQ(outcome, "");
   EXPECT_FALSE(searchedFirst());
-  EXPECT_EQ(update(), "success") << "the next one does the work again";
+  EXPECT_EQ(update(), "success") << "the next update does the work again";
 }
 
 TEST_F(Update, WithAPublicKeyOnlySignedPackagesCount) {

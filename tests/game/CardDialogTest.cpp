@@ -98,7 +98,7 @@ TEST_F(Cards, VipCardsRaiseTheLevelUpToTheTop) {
     EXPECT_EQ(account->getVipLevel(), c.levelAfter) << c.bought;
     EXPECT_EQ(account->getBuyGoldCoins(), c.bought + 1000);
     answered();
-    Director::shared().resume();  // the server knows that there are no such cards
+    Director::shared().resume();  // the server has no such cards, and its refusal halts the game
   }
   EXPECT_EQ(sent("user.useVipCard").back().params["num"], 2);
 }

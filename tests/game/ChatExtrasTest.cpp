@@ -66,7 +66,7 @@ TEST(HttpClient2, handsOutOneAnswerAFrameInTheOwnBase) {
   send("/a");
   send("/missing");
   send("/b");
-  usleep(300000);
+  while (HttpClient::busy()) usleep(1000);
   frames(5);
   EXPECT_TRUE(answers.empty());
   DvGM::shared()->setCurIsPlayer(true);

@@ -55,7 +55,8 @@ TEST(ChatFrames, arriveWholeHoweverTheyAreCut) {
 
 TEST(ChatFrames, ofNonsenseHarmNothing) {
   std::string rest;
-  // A length below the header's: what is buffered goes, the next bytes count again.
+  // A frame that claims to be shorter than its header: all that is buffered is dropped, later frames are
+  // read.
   EXPECT_EQ(takeAll(std::string("*\x04\0\x03\0", 5) + frame("lost"), 1 << 20, &rest).size(), 0u);
   EXPECT_EQ(rest, "");
   EXPECT_EQ(takeAll(std::string("*\x00\0\x03\0", 5) + frame("next"), 5), std::vector<std::string>{"next"});
@@ -157,9 +158,8 @@ TEST(Sockets, talkAndTellWhatWentWrong) {
   EXPECT_EQ(anetWrite(client, "", 0), 0);
   close(client);
   EXPECT_EQ(anetRead(peer, bytes, 8), 5);  // until the stream ends
-  anetWrite(peer, "x", 1);
-  usleep(10000);
-  EXPECT_EQ(anetWrite(peer, "x", 1), -1);  // and no signal
+  // Writing to a closed stream fails as soon as the other end has refused a first byte, and raises no signal.
+  while (anetWrite(peer, "x", 1) == 1) usleep(1000);
   close(peer);
   close(server);
 

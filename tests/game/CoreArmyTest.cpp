@@ -115,15 +115,17 @@ TEST_F(ArmyTest, KindsHaveTheirClassAndCurrency) {
 TEST_F(ArmyTest, GradesOfAptitudes) {
   SoldierModel* model = SoldierModel::createNew("c1");
   const struct {
-    int d, df, l, s, grade;
-  } cases[] = {{1, 1, 1, 1, 1}, {2, 1, 1, 1, 1}, {2, 2, 2, 2, 2}, {2, 4, 4, 4, 4},
-               {3, 3, 4, 3, 5}, {4, 4, 4, 1, 5}, {0, 9, 4, 4, 1}};
-  for (const auto& row : cases) {
-    model->setDP(row.d);
-    model->setDfP(row.df);
-    model->setLP(row.l);
-    model->setSP(row.s);
-    EXPECT_EQ(model->gradeBeforeTransform(), row.grade) << row.d << row.df << row.l << row.s;
+    std::array<int, 4> aptitudes;
+    int grade;
+  } cases[] = {{{1, 1, 1, 1}, 1}, {{2, 1, 1, 1}, 1}, {{2, 2, 2, 2}, 2}, {{2, 4, 4, 4}, 4},
+               {{3, 3, 4, 3}, 5}, {{4, 4, 4, 1}, 5}, {{0, 9, 4, 4}, 1}};
+  for (const auto& [aptitudes, grade] : cases) {
+    const auto [damage, defence, life, speed] = aptitudes;
+    model->setDP(damage);
+    model->setDfP(defence);
+    model->setLP(life);
+    model->setSP(speed);
+    EXPECT_EQ(model->gradeBeforeTransform(), grade) << damage << defence << life << speed;
   }
 }
 

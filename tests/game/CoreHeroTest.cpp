@@ -38,7 +38,7 @@ class HeroTest : public CoreStage {
     fill("{}");
   }
 
-  // The near roster; `at` tells who stands at the hall.
+  // Fills the roster of near heroes; `at` tells who stands at the hall.
   void fill(const char* heroes, const char* at = R"({"id": 1, "st": 1})") {
     Json::Value part;
     part["d"]["h1"]["data"] = json::parse(heroes);
@@ -169,9 +169,11 @@ TEST_F(HeroTest, BreakThrough) {
   const struct {
     const char* command;
     int inLevel, span, add, next;
-  } loaded[] = {{R"({"bt": 0, "bhn": 3})", 3, 4, 0, 3},
-                {R"({"bt": 1, "bhn": 5})", 5, 10, 3, 6},
-                {R"({"bt": 2, "bhn": 12})", 12, 0, 6, 0}};
+  } loaded[] = {
+      {.command = R"({"bt": 0, "bhn": 3})", .inLevel = 3, .span = 4, .add = 0, .next = 3},
+      {.command = R"({"bt": 1, "bhn": 5})", .inLevel = 5, .span = 10, .add = 3, .next = 6},
+      {.command = R"({"bt": 2, "bhn": 12})", .inLevel = 12, .span = 0, .add = 6, .next = 0},
+  };
   for (const auto& row : loaded) {
     const HeroModel* model = hero((std::string(R"({"c": "a", "command": )") + row.command + "}").c_str());
     EXPECT_EQ(model->getLevelBreak(), row.inLevel) << row.command;
@@ -200,17 +202,20 @@ TEST_F(HeroTest, WhoMayLeadAndWhoMayBreakThrough) {
   army->setCommanderConfig(json::parse(R"({"1": {"hid": 2, "type": "h1", "c": "a"}, "2": 0, "3": []})"));
   HeroModel* model = army->getHeroModel("1");
   const struct {
-    std::function<void()> change;
+    std::function<void()> change = [] {};
     int position, battle, breaks;
   } cases[] = {
-      {[] {}, 2, 5, 1},
-      {[] {}, 1, 0, 1},
-      {[&] { model->setStatus(kHeroStSleep); }, 2, 6, 0},
-      {[] {}, 1, 0, 0},
-      {[&] { model->setStatus(kHeroStGeneral); }, 1, 7, 1},
-      {[&] { model->setStatus(kHeroStSleep), model->setLife(5); }, 1, 3, 4},
-      {[&] { model->setRepairTime(1); }, 1, 2, 3},
-      {[&] { model->setUpgradeSt(1); }, 1, 1, 2},
+      {.position = 2, .battle = 5, .breaks = 1},
+      {.position = 1, .battle = 0, .breaks = 1},
+      {.change = [&] { model->setStatus(kHeroStSleep); }, .position = 2, .battle = 6, .breaks = 0},
+      {.position = 1, .battle = 0, .breaks = 0},
+      {.change = [&] { model->setStatus(kHeroStGeneral); }, .position = 1, .battle = 7, .breaks = 1},
+      {.change = [&] { model->setStatus(kHeroStSleep), model->setLife(5); },
+       .position = 1,
+       .battle = 3,
+       .breaks = 4},
+      {.change = [&] { model->setRepairTime(1); }, .position = 1, .battle = 2, .breaks = 3},
+      {.change = [&] { model->setUpgradeSt(1); }, .position = 1, .battle = 1, .breaks = 2},
   };
   for (size_t i = 0; i < std::size(cases); ++i) {
     cases[i].change();

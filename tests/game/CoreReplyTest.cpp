@@ -1,13 +1,15 @@
-// No reply of a server, however broken, ends the game: the log-in's goes through the own base with each of
-// its members in turn spoiled.
+// No reply of a server, however broken, ends the game: the own base takes that of the log-in again and again,
+// each time with another member spoiled.
 #include <gtest/gtest.h>
 
-#include <chrono>
+#include <string>
+#include <tuple>
 #include <vector>
 
 #include "Classes/core/I18N.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
+#include "engine/draw/SizesOnly.h"
 #include "engine/scene/Scheduler.h"
 #include "tests/game/CoreStage.h"
 #include "tests/game/NetStage.h"
@@ -15,12 +17,16 @@
 
 namespace {
 
-class ReplyTest : public CoreStage {
+// The members of a log-in are dealt out to this many tests, which run side by side.
+constexpr size_t kShares = 8;
+
+class ReplyTest : public CoreStage, public testing::WithParamInterface<std::tuple<std::string, size_t>> {
  protected:
   ReplyTest() : CoreStage("") {}  // the game's own tables
 
   void SetUp() override {
     CoreStage::SetUp();
+    readSizesOnly(true);
     base = ownBase();
     for (const char* hall : {"herohall.h1", "herohall.h2"}) base->build<DVHeroHall>(hall);
   }
@@ -32,6 +38,12 @@ class ReplyTest : public CoreStage {
     options.clock = [] { return Clock::milliseconds() / 1000; };
     backend::Backend servers(options);
     servers.withAccount("ada", [&](const Json::Value& document) { reply["d"] = document; });
+    // Walls and mines are most of a base, and all alike: one of each kind stays.
+    for (const char* category : {"defense", "landmine"})
+      for (Json::Value& kind : reply["d"]["b"][category]) {
+        Json::Value& records = kind["_ab"];
+        while (records.size() > 1) records.removeMember(records.getMemberNames().back());
+      }
   }
 
   void take() {
@@ -43,45 +55,48 @@ class ReplyTest : public CoreStage {
     show();
   }
 
-  void spoilAll(const std::string& account) {
-    logIn(account);
-    take();
-    ASSERT_NE(base->getSoldierConfig(), nullptr);
-    const Json::Value whole = reply;
-    const std::vector<spoiling::Member> members = spoiling::membersOf(whole);
-    // Round after round, each with other ways, for as long as there is time.
-    for (size_t i = 0; i < members.size() * spoiling::kWays && std::chrono::steady_clock::now() < end; ++i) {
-      const size_t index = i % members.size(), way = (index + i / members.size()) % spoiling::kWays;
-      SCOPED_TRACE(spoiling::spoil(reply, members[index], way));
-      take();
-      reply = whole;
-    }
-    take();
-    EXPECT_EQ(base->getSoldierConfig()->getSoilders().size(), 30u) << "whole again";
-  }
-
-  const std::chrono::steady_clock::time_point end =
-      std::chrono::steady_clock::now() + std::chrono::seconds(25);
   RefPtr<OwnBase> base;
   Json::Value reply;
 };
 
-TEST_F(ReplyTest, OfANewPlayer) { spoilAll("new"); }
-TEST_F(ReplyTest, OfADevelopedPlayer) { spoilAll("rich"); }
+TEST_P(ReplyTest, MayHaveAnyMemberSpoiled) {
+  const auto [account, share] = GetParam();
+  logIn(account);
+  take();
+  ASSERT_NE(base->getSoldierConfig(), nullptr);
+  const Json::Value whole = reply;
+  const std::vector<spoiling::Member> members = spoiling::membersOf(whole);
+  for (size_t i = share; i < members.size(); i += kShares) {
+    SCOPED_TRACE(spoiling::spoil(reply, members[i], i % spoiling::kWays));
+    take();
+    reply = whole;
+  }
+  take();
+  EXPECT_EQ(base->getSoldierConfig()->getSoilders().size(), 30u) << "whole again";
+}
+
+INSTANTIATE_TEST_SUITE_P(Accounts, ReplyTest,
+                         testing::Combine(testing::Values(std::string("new"), std::string("rich")),
+                                          testing::Range(size_t{0}, kShares)),
+                         [](const auto& test) {
+                           return std::get<0>(test.param) + std::to_string(std::get<1>(test.param));
+                         });
 
 using LogInTest = NetStage;
 
 TEST_F(LogInTest, EndsWhereNobodyMayPlay) {
   const struct {
     const char* info;
-    bool built, paused;
-    const char* told;
+    bool built = false, paused = false;
+    const char* told = nullptr;
   } cases[] = {
-      {R"({"reg": {"flag": "1"}, "fun": {"maint": {"flag": false, "c": "soon"}}})", true, false, nullptr},
-      {R"({"reg": {"flag": 0}, "fun": {"update": true}})", false, true, "newversion"},
-      {R"({"reg": {"flag": 0, "lefttime": 2147483647}, "fun": 0})", false, false, nullptr},
-      {R"({"reg": {"flag": 1, "beingAttack": false}, "fun": 0})", false, false, nullptr},
-      {R"({"reg": {"flag": 1}, "fun": {"maint": {"flag": 1, "c": "%s soon"}}})", false, true, "%s soon"},
+      {.info = R"({"reg": {"flag": "1"}, "fun": {"maint": {"flag": false, "c": "soon"}}})", .built = true},
+      {.info = R"({"reg": {"flag": 0}, "fun": {"update": true}})", .paused = true, .told = "newversion"},
+      {.info = R"({"reg": {"flag": 0, "lefttime": 2147483647}, "fun": 0})"},
+      {.info = R"({"reg": {"flag": 1, "beingAttack": false}, "fun": 0})"},
+      {.info = R"({"reg": {"flag": 1}, "fun": {"maint": {"flag": 1, "c": "%s soon"}}})",
+       .paused = true,
+       .told = "%s soon"},
   };
   for (const auto& row : cases) {
     SCOPED_TRACE(row.info);

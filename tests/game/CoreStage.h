@@ -80,7 +80,7 @@ class CoreStage : public support::Stage {
     NetAPI::shareInstance()->setTimeStamp(kNow);
   }
 
-  // Before anything asks for a table.
+  // Takes effect only before anything has asked for a table.
   void putTables(std::string text) {
     const ServerSettings& settings = ServerSettings::shared();
     for (size_t i = 0; i < text.size(); ++i)
@@ -104,7 +104,7 @@ class CoreStage : public support::Stage {
   }
 
   support::Phone phone;
-  const support::TempFolder& folder = phone.folder;  // what updates brought
+  const support::TempFolder& folder = phone.folder;  // where update packages are unpacked
 
  private:
   std::string tables_;

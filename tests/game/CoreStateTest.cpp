@@ -75,7 +75,7 @@ TEST_F(StateTest, FlagsTellWhichBaseIsMeant) {
   game->setIsAllianceBattle(true);
   EXPECT_EQ(shownBody(), war);
 
-  // On the way home the flags go before the bodies do.
+  // On the way home the game clears the flags before it drops the bodies.
   game->setIsAllianceBattle(false);
   game->dropOtherBody();
   EXPECT_EQ(game->getGhost(), nullptr);
@@ -237,7 +237,7 @@ TEST_F(StateTest, TextsOfAnUpdateComeFirstAndMayBeBroken) {
 
 class SoundTest : public CoreStage {
  protected:
-  // Each asks with a volume of its own, which tells whether it was heard.
+  // Asks for an effect with a volume that no other has: the sound device has that volume if it was played.
   static bool plays(const std::function<void(float volume)>& ask) {
     static int asked = 0;
     const float volume = static_cast<float>(++asked) / 256;
@@ -302,23 +302,29 @@ TEST_F(SoundTest, SwitchesCountFromTheFirstLaunchOn) {
 TEST(CoreJson, ReadsWhateverAServerSends) {
   const struct {
     const char* text;
-    int number;
-    float fraction;
-    bool truth, empty;
-    const char* shown;
-  } cases[] = {{"null", 0, 0, false, true, ""},
-               {"{}", 0, 0, false, true, ""},
-               {"[]", 0, 0, false, true, ""},
-               {"[1]", 0, 0, false, false, ""},
-               {"\"\"", 0, 0, false, true, ""},
-               {"\" 15x\"", 15, 15, true, false, " 15x"},
-               {"\"-7.5\"", -7, -7.5f, true, false, "-7.5"},
-               {"\"false\"", 0, 0, false, false, "false"},
-               {"\"nan\"", 0, 0, true, false, "nan"},
-               {"true", 1, 1, true, false, "true"},
-               {"2.9", 2, 2.9f, true, false, nullptr},
-               {"99999999999", INT_MAX, 99999999999.0f, true, false, "99999999999"},
-               {"-1e300", INT_MIN, -FLT_MAX, true, false, nullptr}};
+    int number = 0;
+    float fraction = 0;
+    bool truth = false, empty = false;
+    const char* shown = "";
+  } cases[] = {
+      {.text = "null", .empty = true},
+      {.text = "{}", .empty = true},
+      {.text = "[]", .empty = true},
+      {.text = "[1]"},
+      {.text = "\"\"", .empty = true},
+      {.text = "\" 15x\"", .number = 15, .fraction = 15, .truth = true, .shown = " 15x"},
+      {.text = "\"-7.5\"", .number = -7, .fraction = -7.5f, .truth = true, .shown = "-7.5"},
+      {.text = "\"false\"", .shown = "false"},
+      {.text = "\"nan\"", .truth = true, .shown = "nan"},
+      {.text = "true", .number = 1, .fraction = 1, .truth = true, .shown = "true"},
+      {.text = "2.9", .number = 2, .fraction = 2.9f, .truth = true, .shown = nullptr},
+      {.text = "99999999999",
+       .number = INT_MAX,
+       .fraction = 99999999999.0f,
+       .truth = true,
+       .shown = "99999999999"},
+      {.text = "-1e300", .number = INT_MIN, .fraction = -FLT_MAX, .truth = true, .shown = nullptr},
+  };
   for (const auto& row : cases) {
     const Json::Value value = json::parse(row.text);
     EXPECT_EQ(json::toInt(value), row.number) << row.text;

@@ -25,14 +25,15 @@ TEST_F(KindRules, AProducerHoldsWhatItMadeUpToItsCap) {
 
 TEST_F(KindRules, ACollectionEndsAtTheLimitAndMakesNothingUp) {
   const struct {
-    int stock, amount, bonus;
-    float buff;
+    int stock = 0, amount = 100, bonus = 0;
+    float buff = 1;
     Collection expected;
   } cases[] = {
-      {0, 100, 50, 2, {kCollectedAll, 300, 200, 0}},  // the bonus is not reported
-      {960, 100, 0, 1, {kCollectedToLimit, 1000, 40, 60}},
-      {880, 100, 50, 1, {kCollectedToLimit, 1000, 120, 0}},
-      {1000, 100, 0, 1, {kCollectedNothing, 1000, 0, 0}},
+      {.bonus = 50, .buff = 2, .expected = {.result = kCollectedAll, .stock = 300, .collected = 200}},
+      {.stock = 960,
+       .expected = {.result = kCollectedToLimit, .stock = 1000, .collected = 40, .remainder = 60}},
+      {.stock = 880, .bonus = 50, .expected = {.result = kCollectedToLimit, .stock = 1000, .collected = 120}},
+      {.stock = 1000, .expected = {.result = kCollectedNothing, .stock = 1000}},
   };
   const auto parts = [](const Collection& c) {
     return std::tuple(c.result, c.stock, c.collected, c.remainder);

@@ -32,7 +32,7 @@ class NetAccounts : public NetStage {
     std::lock_guard lock(mutex);
     return asked_;
   }
-  // Seconds without heartbeats, which would ask here too.
+  // Lets seconds pass without heartbeats, which would ask this server too.
   void wait(int seconds) {
     while (seconds-- > 0) {
       net->setTimeStamp(0);

@@ -60,7 +60,7 @@ TEST_F(NetClock, OnlyWhatTheServerHasJustSentSetsIt) {
   logIn();
   for (const bool again : {true, false}) {
     net->setTimeStamp(2000);
-    DvGM::shared()->setReplayAgain(again);  // from the kept record
+    DvGM::shared()->setReplayAgain(again);  // the replay is read from the phone, not from the server
     Json::Value replay = success("user.replayBattle");
     replay["t"] = 1500;
     hear(replay);
@@ -86,7 +86,7 @@ TEST_F(NetClock, FiveMinutesWithoutATouchStopTheGame) {
   logIn();
   const int start = net->getTimeStamp();
   while (!halted() && net->getTimeStamp() < start + 1000) seconds(1);
-  // The heartbeat looks: the sixth is the first after more than 300 seconds.
+  // Only the heartbeat checks for idle players, and the sixth is the first after more than 300 seconds.
   EXPECT_EQ(net->getTimeStamp(), start + 1 + 5 * 61);
   EXPECT_TRUE(halted());
   EXPECT_FALSE(Scheduler::shared().scheduled(call(net, &NetAPI::timerStamp)));
@@ -117,7 +117,7 @@ TEST_F(NetClock, TheTimeInTheBackgroundIsCaughtUp) {
   const int64_t left = Clock::microseconds();
   game->setSwitchTimeOut({left / 1'000'000, left % 1'000'000});
   game->setSwitchServerTimeOut(start);
-  Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // the two seconds below come on top
+  Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // or the two seconds below would be added
   Clock::advance(98);
   net->checkTimeOut();
   EXPECT_EQ(net->getTimeStamp(), start + 98);

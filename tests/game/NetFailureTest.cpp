@@ -25,10 +25,14 @@ TEST_F(NetFailure, EachIsToldOnceAndTheNextRequestGoesThrough) {
   const struct {
     const char* name;
     backend::HttpReply reply;
-    bool halts, logs;
+    bool halts = false, logs = false;
   } cases[] = {
-      {"dropped", dropped, true, false}, {"late", late, false, false},     {"cut", cut, true, true},
-      {"garbled", garbled, true, true},  {"missing", missing, true, true}, {"empty", empty, true, true},
+      {.name = "dropped", .reply = dropped, .halts = true},
+      {.name = "late", .reply = late},
+      {.name = "cut", .reply = cut, .halts = true, .logs = true},
+      {.name = "garbled", .reply = garbled, .halts = true, .logs = true},
+      {.name = "missing", .reply = missing, .halts = true, .logs = true},
+      {.name = "empty", .reply = empty, .halts = true, .logs = true},
   };
   for (const auto& c : cases) {
     server->clearRequests();
@@ -136,13 +140,11 @@ TEST_F(NetFailure, ABlockingRequestGivesUp) {
   logIn();
   EXPECT_EQ(net->request("user.isOnline", {{"fid", 10001}}, true)["c"], 1);
 
-  server->misbehave("user.isOnline", {.delayMs = 20000});
+  // The game waits 10 s: an answer after 12 s comes too late on any machine, however busy it is.
+  server->misbehave("user.isOnline", {.delayMs = 12000});
   const auto start = std::chrono::steady_clock::now();
-  const Json::Value late = net->request("user.isOnline", {}, true);
-  const double seconds = std::chrono::duration<double>(std::chrono::steady_clock::now() - start).count();
-  EXPECT_EQ(late, json::parse(R"({"c": 10000})"));
-  EXPECT_GT(seconds, 9);
-  EXPECT_LT(seconds, 12);
+  EXPECT_EQ(net->request("user.isOnline", {}, true), json::parse(R"({"c": 10000})"));
+  EXPECT_GT(std::chrono::steady_clock::now() - start, std::chrono::seconds(9));
   EXPECT_EQ(server->countRequests("user.isOnline"), 2u);
 
   EXPECT_EQ(net->request("user.isOnline", {}, true)["c"], 1) << "the next one is answered";

@@ -17,12 +17,12 @@ class NetStage : public support::Stage {
   void SetUp() override;
   void TearDown() override;
 
-  // Frames until every answer has come and been delivered.
+  // Runs frames until every answer has come and been delivered.
   static void answered();
-  // An own base, logged in.
+  // Logs in, and builds the own base.
   void logIn();
 
-  // What the game does with one reply of the server.
+  // Hands the game a reply as if the server had sent it.
   static void hear(const Json::Value& reply);
   static void hear(const std::string& body, int status = 200);
   static Json::Value success(const std::string& action, const Json::Value& data = Json::Value());

@@ -287,10 +287,10 @@ class Operations : public testing::Test {
     ServerSettings::shared().apiHost = server_.apiHost();
     net_ = NetAPI::create("ada", ServerSettings::shared().accessWord);
   }
-  // The answers are not what this is about.
+  // Nobody waits for the answers: the tests are about the requests.
   void TearDown() override { HttpClient::shared().dropAll(); }
 
-  // What the server got of one call.
+  // Calls the operation, and compares the request that reaches the server.
   void expect(const Operation& operation) {
     SCOPED_TRACE(operation.action);
     server_.clearRequests();

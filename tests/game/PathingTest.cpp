@@ -108,7 +108,7 @@ TEST_F(Ground, WhileABaseLoadsAnOverlappingBuildingIsSentElsewhere) {
 }
 
 TEST_F(Ground, RandomPlacesAreFreeAndAlwaysFound) {
-  Pathing::getRandPoint(3);  // beside a building, where there is none
+  Pathing::getRandPoint(3);  // looks for a place beside a building, and ends although there is none
   put(7, "basement", 2, 2, 38);
   for (const int mode : {1, 2, 3, 4})
     for (int i = 0; i < 20; ++i)

@@ -39,9 +39,13 @@ TEST_F(Privileges, TheOwnLevelCountsOnEveryBase) {
   ownBase();
   otherBase()->getAccount()->setVipLevel(2);
   const struct {
-    int level, freeSeconds, mines, nextCost;
-    float discount, extraShare;
-  } cases[] = {{0, 0, 0, 100, 1, 0}, {1, 300, 0, 300, 1, 0.5f}, {2, 0, 2, 0, 0.8f, 0}};
+    int level, freeSeconds = 0, mines = 0, nextCost = 0;
+    float discount = 1, extraShare = 0;
+  } cases[] = {
+      {.level = 0, .nextCost = 100},
+      {.level = 1, .freeSeconds = 300, .nextCost = 300, .extraShare = 0.5f},
+      {.level = 2, .mines = 2, .discount = 0.8f},
+  };
   for (const auto& c : cases) {
     DvGM::shared()->getPlayer()->getAccount()->setVipLevel(c.level);
     EXPECT_EQ(VipInfo::getVipAddNumberValue(kVipSpeedBuild), c.freeSeconds);

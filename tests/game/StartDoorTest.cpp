@@ -24,7 +24,7 @@ class Door : public StartStage {
     NetAPI::create("ada", "lantern");
   }
 
-  // What the door asks for when it has closed.
+  // The actions that a door asks of the server when it has closed.
   std::vector<std::string> asked() {
     server.clearRequests();
     DVLoadingDoor::creatDoor()->call();
@@ -82,7 +82,7 @@ TEST_F(Door, AsksForTheNextPlace) {
 }
 
 TEST_F(Door, TakesTheOldPlaceDown) {
-  // One letter a body: own, enemy's, alliance's, war map.
+  // `left` has a letter for each body that is still there: own, enemy's, alliance's, war map.
   const struct {
     tPlayerPlace place;
     bool home;

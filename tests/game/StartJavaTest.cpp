@@ -30,7 +30,7 @@ namespace {
 
 using JavaSide = StartStage;
 
-// As Java calls, from a thread of its own.
+// Calls a native method as Java does, from a thread of its own.
 template <class... Args>
 void javaCalls(void (*native)(JNIEnv*, jclass, Args...), Args... args) {
   std::thread([&] { native(nullptr, nullptr, args...); }).join();

@@ -29,7 +29,7 @@ namespace {
 
 class Start : public StartStage {
  protected:
-  // What the line on the bar says.
+  // The text on the loading bar.
   static std::string status() {
     MainLoadingLayer* layer = MainLoadingLayer::instance();
     const Label* label = layer ? layer->child<Label>(3) : nullptr;
@@ -211,7 +211,7 @@ TEST_F(Start, TheBarWaitsForTheBase) {
   frame();
   EXPECT_NE(scene(), loading);
   EXPECT_FALSE(MainLoadingLayer::instance());
-  frames(60);  // the clean-up after it
+  frames(60);  // the old scene is cleaned up without a fault
 }
 
 TEST_F(Start, AReloadIsAFreshLogInWhereverThePlayerWas) {
@@ -221,7 +221,7 @@ TEST_F(Start, AReloadIsAFreshLogInWhereverThePlayerWas) {
   game->setIsAllianceBattle(true);
   game->setCurIsPlayer(false);
   NetAPI::shareInstance()->initFriendWithFid(10001, false, false, false);
-  waitForServers();  // the answer is there, and would be the next scene
+  waitForServers();  // the answer has come, and would be the next scene
   reloadGame();
   play(2);
   EXPECT_FALSE(game->getGhost());
@@ -237,7 +237,7 @@ TEST_F(Start, AReloadWhileLoadingLeavesNothingHalfBuilt) {
   while (!DvGM::shared()->getPlayer()) frame();
   const WeakPtr<PlayerBody> halfBuilt = DvGM::shared()->getPlayer();
   reloadGame();
-  MainLoadingLayer::setLoadingProgress(100);  // the old one can't end any more
+  MainLoadingLayer::setLoadingProgress(100);  // the first loading has gone, and can't end any more
   frame();
   EXPECT_FALSE(halfBuilt);
   ASSERT_TRUE(MainLoadingLayer::instance());

@@ -23,7 +23,7 @@ class Scripts : public StartStage {
     NetAPI::create("ada", "lantern");
   }
 
-  // What the code prints last, or its error.
+  // Runs the code. Returns what it prints last, or its error.
   std::string run(const std::string& code) {
     phone.forgetLogged();
     Script::shared().runText(code, "test");

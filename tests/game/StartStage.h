@@ -13,7 +13,7 @@ class StartStage : public support::Stage {
  protected:
   void SetUp() override;
 
-  // Frames of a sixtieth of a second; what was asked of the servers is answered in between.
+  // Runs frames of a sixtieth of a second; what was asked of the servers is answered in between.
   static void play(float seconds);
 
   backend::Backend server;

@@ -229,7 +229,7 @@ TEST_F(Pages, ADragSnapsToAPage) {
   EXPECT_EQ(pages->position().x, -320);
   EXPECT_EQ(watcher->pages, std::vector<int>{2});
 
-  drag(-120);  // right after the last one: not taken
+  drag(-120);  // comes too soon after the last drag, and is ignored
   EXPECT_EQ(pages->getCurrentPage(), 2);
   frames(10);
   Touches::shared().began(0, {60, 200});

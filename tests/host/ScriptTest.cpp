@@ -19,7 +19,7 @@ struct Glass : engine::Layer {
   }
   void touchMoved(engine::Touch* touch) override { ways[touch->id].push_back(touch->location); }
   void touchEnded(engine::Touch* touch) override { ways[touch->id].push_back(touch->location); }
-  std::map<int, std::vector<Point>> ways;  // by finger
+  std::map<int, std::vector<Point>> ways;  // of each finger, by its number
 };
 
 class Script : public support::Stage {

@@ -21,7 +21,7 @@ namespace {
 
 using Census = std::map<std::string, long>;
 constexpr char kHeap[] = "heap KB", kTextures[] = "texture Kpoints";
-// The heap is the servers' too, who keep the last battles.
+// The stand-in servers share the heap, and keep the records of the last battles there.
 constexpr int kReplaysKept = 20, kReplayKb = 450;
 
 // By how much a count differs from one moment to the next: walkers walk or rest, and the chat comes and goes
@@ -79,7 +79,7 @@ class LongPlay : public Reports {
     start_ = now();
   }
 
-  // It ends as it began: the way home reads the account again.
+  // A round ends with the account as it began, for the way home reads that again.
   void playARound() {
     lookIntoWindows();
     chat();
@@ -87,8 +87,8 @@ class LongPlay : public Reports {
     enter(enemyId(), 0, true);
     travelBy("mainui_btn_back.png");
     travelBy("alliancebattle.png");
-    travelBy(sees("battle.goHome") ? "battle.goHome"
-                                   : "mainui_btn_back.png");  // a board lies over a war's end
+    // When the war is over, a board with a button of its own lies over the map.
+    travelBy(sees("battle.goHome") ? "battle.goHome" : "mainui_btn_back.png");
     atBuilding("bastion.b1", "action_base");
     arrive();
     editAccount([&](Json::Value& d) {
@@ -119,7 +119,7 @@ class LongPlay : public Reports {
          {"mainui_btn_shop.png", "mainui_btn_smith.png", "mainui_btn_setup.png", "strategyIcon.png",
           "achievementIcon.png", "mainui_btn_active.png", "icon_glass.png", "RegistrationIcon.png",
           "icon_Checkpoint.png", "ArenaRankingIcon.png"}) {
-      if (!canPress(button)) continue;  // its event rests
+      if (!canPress(button)) continue;  // the event of this button rests
       press(button);
       closeWindow();
     }
@@ -159,7 +159,7 @@ class LongPlay : public Reports {
 };
 
 TEST_F(LongPlay, LeavesNothingBehind) {
-  const char* hours = std::getenv("HOURS");  // after each, the calendar is where it was
+  const char* hours = std::getenv("HOURS");  // after a whole one every event is in the phase where it was
   begin();
   playARound();
   Census first = census(), last;

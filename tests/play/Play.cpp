@@ -343,7 +343,8 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   for (int waited = 0; waited < kPatience && !Holdings::areSettled(); ++waited) wait(1, 0.25);
   wait(1, 0.25);  // what has no second left ends with the next tick
   const Holdings before;
-  // New ones come with the calendar. One that the player has removed and that is back is a fault.
+  // New chests and obstacles come with the calendar; it is a fault when one is back that the player has
+  // removed.
   std::set<std::string> known = Holdings::chestsAndObstacles();
   known.merge(parts().chestsAndObstacles);
   logIn(here);

@@ -1,22 +1,12 @@
 // The whole game in a test: from its loading scene, against the stand-in servers, in simulated time, through
 // real touches. host/player/Target.h says how things on the screen are named.
 //
-//   using Gifts = Play;
-//   TEST_F(Gifts, ACodeBringsGold) {
-//     editAccount([](Json::Value& d) { d["u"]["gold"] = 5; });
-//     logIn();
-//     press("mainui_btn_opt.png");
-//     press("giftCode");
-//     type("giftCodeHint", "WELCOME");
-//     press("confirm");
-//     EXPECT_EQ(lastSent("fun.getCdkeyReward")["key"], "WELCOME");
-//     expect("105");
-//     expectNothingLost();
-//   }
-//   TEST_F(Gifts, Looks) { checkScreen("GiftPanel", [&] { press("mainui_btn_opt.png"), press("giftCode"); });
-//   }
+// Read AGiftCodeCountsOnce in tests/play/social/SettingsTest.cpp first, and Looks below it. A test prepares
+// the account with editAccount(), starts the game with logIn(), does what a player would do and looks for
+// what he would see. It ends with expectNothingLost(): the server must know all that the game shows.
 //
 // A step that cannot be done ends the test at its line, and says what could be seen and what lay on top.
+// Each test needs a process of its own: build/test/test_play --gtest_filter=Options.AGiftCodeCountsOnce
 // GALLERY=folder writes the shots; LOG=1 shows the game's log.
 #pragma once
 
@@ -135,7 +125,7 @@ class Play : public testing::Test {
 
   // --- The phone
   void javaAnswers(const std::string& method, const std::string& answer);  // "Dovrane.getIsZelbor", "no"
-  Texts javaCalls(const std::string& method);  // of each call its arguments, joined by ","
+  Texts javaCalls(const std::string& method);  // the arguments of each call, joined by ","
   bool wasLogged(const std::string& part);
 
   // --- Checks

@@ -43,7 +43,7 @@ class Player : public Play {
     return [this, what](Node*) { pressed.push_back(what); };
   }
 
-  // What a step that should fail says.
+  // Returns the message of a step that should fail.
   static std::string failureOf(const std::function<void()>& step) {
     testing::TestPartResultArray results;
     try {

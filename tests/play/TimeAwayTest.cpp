@@ -16,7 +16,7 @@ class TimeAway : public KindsPlay {
  protected:
   enum Bid { kBarracks = 1, kMine, kMissileBase };
 
-  // Returns with the first frame, before the game has looked around.
+  // Returns before the game has had a frame in which to notice how long it was away.
   static void nap(double seconds) {
     Director::shared().enterBackground();
     Clock::advance(seconds);

@@ -19,7 +19,7 @@ namespace support {
 
 const backend::Tables& tables();  // for making records as the server does
 
-// As the roster names them: "c1", "h101", heroes "h1", strikes "m2".
+// Kinds and how many of each. Kinds are named as in the roster: "c1", "h101", heroes "h1", strikes "m2".
 using Army = std::vector<std::pair<std::string, int>>;
 
 // These change a log-in document. Whom an army does not name stays at home.

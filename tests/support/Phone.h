@@ -19,7 +19,7 @@ class Phone {
   bool wasLogged(const std::string& part) const;
   std::vector<std::string> logged() const;
   void forgetLogged();
-  // Of each call of "Class.method" its arguments, joined by ",".
+  // The arguments of each call of "Class.method", joined by ",".
   std::vector<std::string> javaCalls(const std::string& method) const;
 
   TempFolder folder;

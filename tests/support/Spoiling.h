@@ -11,10 +11,11 @@ namespace spoiling {
 using Member = std::vector<Json::Value>;  // the names and indices that lead to it
 constexpr size_t kWays = 10;
 
-// All of them, the outer ones first; of like entries only the first, with what it holds.
+// All members of the reply, the outer ones first. Of entries that are alike only the first is taken, with all
+// that it holds.
 std::vector<Member> membersOf(const Json::Value& reply);
 
-// Says what it has done: "/d/o/1/name: absent". Nothing when the member is not there any more.
+// Spoils one member, and says how: "/d/o/1/name: absent". Returns "" when the member is not there any more.
 std::string spoil(Json::Value& reply, const Member& member, size_t way);
 
 }  // namespace spoiling

@@ -121,7 +121,7 @@ TEST_F(ChatThreads, openAndCloseInQuickTurnAHundredTimes) {
   connect();
   ASSERT_TRUE(online(57));
   chat.disConnect();
-  server.close();  // or it would count its own
+  server.close();  // so that only the client's threads and files are counted
   ASSERT_TRUE(soon([] { return zmalloc_used_memory() == 0; }));
   const size_t files = countIn("/proc/self/fd");
   const size_t threads = countIn("/proc/self/task");
@@ -197,8 +197,8 @@ TEST_F(ChatThreads, neverGoOnInTheMiddleOfAFrame) {
   anetSockName(deaf, nullptr, &port);
   chat.connectChatServer("127.0.0.1", port);
   const int first = anetTcpAccept(error, deaf, nullptr, nullptr);
-  usleep(100000);
   const std::string line(kLargestChatText, 'x');
+  ASSERT_TRUE(soon([&] { return chat.sendChatRequest(line) == 0; }));
   int sent = 0;
   while (chat.sendChatRequest(line) == 0 && sent < 10000) ++sent;
   EXPECT_GT(sent, 0);

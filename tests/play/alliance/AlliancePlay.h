@@ -20,7 +20,7 @@ class AlliancePlay : public Reports {
     type(tag(102), name);
     press("Alliance_search");
   }
-  // Rows are no buttons.
+  // Taps a row of a list; press() would look for a button.
   void touch(const std::string& name) {
     scrollTo(name);
     tap(placeOf(name));

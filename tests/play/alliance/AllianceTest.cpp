@@ -30,7 +30,7 @@ class Alliance : public AlliancePlay {
     press(measure);
     press("confirm");
   }
-  // As the chat does for a member's call.
+  // Opens the donation for a mate's call for troops, as the chat does.
   Json::Value openDonation() {
     Json::Value call;
     const Json::Value messages = stored()["messages"];
@@ -44,8 +44,8 @@ class Alliance : public AlliancePlay {
     return call;
   }
   void haveMateCall() {
-    for (const char* mate :
-         {"neighbour3", "neighbour5", "neighbour7"})  // leaves the one with the largest bastion
+    // The only mate left is the one with the largest bastion.
+    for (const char* mate : {"neighbour3", "neighbour5", "neighbour7"})
       server().withAccount(mate, [](Json::Value& d) { d["alliance"]["id"] = 59; });
     editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 3600; });
     server().askNeighboursTurn();
@@ -285,7 +285,7 @@ TEST_F(Alliance, ARivalIsSeenFromTheLogAndStruckBack) {
   press("battle.visitalliance");
   touch("Dagny");
   expect("visitmember");
-  EXPECT_FALSE(canPress("join"));  // the leader of another
+  EXPECT_FALSE(canPress("join"));  // the player leads another alliance
   logIn();
   openWindow();
   press("revengeList");

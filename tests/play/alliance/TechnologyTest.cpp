@@ -108,18 +108,24 @@ TEST_F(Technology, ClosedOnesAreLeftOutAndALevelComesAtATime) {
   EXPECT_FALSE(canPress("AllianceTechSkillUnlock"));
   EXPECT_TRUE(canPress(Target("AllianceSkillResearch").beside("AllianceSkill_3")));
 
+  using LevelAndXp = std::pair<int, int>;
   const struct {
-    int level, allowed, xp, shownGoal, levelAfter, xpAfter;
-  } kCases[] = {{0, 5, xpOf(3), xpOf(1), 1, xpOf(3) + 100},
-                {9, 10, xpOf(10) - 1, xpOf(10), 10, xpOf(10)},
-                {10, 10, xpOf(10), xpOf(10), 10, xpOf(10)},
-                {4, 2, 0, xpOf(2), 4, 100}};
+    int allowed;  // level
+    LevelAndXp before, after;
+    int shownGoal;
+  } kCases[] = {
+      {.allowed = 5, .before = {0, xpOf(3)}, .after = {1, xpOf(3) + 100}, .shownGoal = xpOf(1)},
+      {.allowed = 10, .before = {9, xpOf(10) - 1}, .after = {10, xpOf(10)}, .shownGoal = xpOf(10)},
+      {.allowed = 10, .before = {10, xpOf(10)}, .after = {10, xpOf(10)}, .shownGoal = xpOf(10)},
+      {.allowed = 2, .before = {4, 0}, .after = {4, 100}, .shownGoal = xpOf(2)},
+  };
   for (const auto& c : kCases) {
+    const auto [level, xp] = c.before;
     AllianceTechModel* model = AllianceTechModel::create();
-    model->setLevel(c.level), model->setBlevel(c.allowed), model->setSkillXp(c.xp);
-    EXPECT_EQ(nextTechXp(1, *model), c.shownGoal) << c.level;
+    model->setLevel(level), model->setBlevel(c.allowed), model->setSkillXp(xp);
+    EXPECT_EQ(nextTechXp(1, *model), c.shownGoal) << level;
     addResearch(1, *model);
-    EXPECT_EQ(std::pair(model->getLevel(), model->getSkillXp()), std::pair(c.levelAfter, c.xpAfter));
+    EXPECT_EQ(LevelAndXp(model->getLevel(), model->getSkillXp()), c.after);
   }
 }
 

@@ -16,7 +16,7 @@ constexpr int kCurrent = 1212, kFirstSlot = 39;
 
 class Production : public ArmyPlay {
  protected:
-  // The cards lie below the queue, which shows the same pictures.
+  // Cards are tapped by their place: the queue above them shows the same pictures.
   Point card(const std::string& name) {
     const int place = kind(name).rank() - 1;
     return designOrigin() + Point{125 + 175.0f * (place % 5), 300 - 156.0f * (place / 5)};
@@ -113,7 +113,7 @@ TEST_F(Production, WhatFullStoragesCannotTakeBackIsLostOnBothSides) {
     open("barracks.b1");
     order("c4", 2);
     skip(7);
-    editAccount([&](Json::Value& d) { d["u"]["rb"] = limit; });  // as a collection would
+    editAccount([&](Json::Value& d) { d["u"]["rb"] = limit; });  // as if oil had been collected meanwhile
     ownAccount()->setRb(limit);
     cancel(place);
     order("c2");

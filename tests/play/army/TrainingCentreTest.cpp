@@ -218,7 +218,7 @@ TEST_F(TrainingCentre, OnlyTheBestAptitudeFillsItsBar) {
   for (const Node* node : DVTransformSoldier::shared()->pageOf(kind("c1"))->children())
     if (const auto* bar = dynamic_cast<const PXProgressTimer*>(node)) shares.push_back(bar->getPercentage1());
   ASSERT_EQ(shares.size(), 4u);
-  EXPECT_LT(shares[3], 95);  // speed, which does not grow with the level
+  EXPECT_LT(shares[3], 95);  // that is speed, which does not grow with the level
 }
 
 TEST_F(TrainingCentre, ADragLeadsOnToTheDarkTroopsAndTheButtonsFollow) {
@@ -306,7 +306,7 @@ TEST_F(TrainingCentre, ALateOrBadReplyNeverHoldsTheWindow) {
   expect("transformFailed");
   holdAnswers(false);
   wait(1);
-  expectNo("useNewValue");  // nothing is out any more
+  expectNo("useNewValue");  // the drawn values are no longer on offer
 
   start([](Json::Value& d) {
     d["s"]["soilders.c1"]["chnum"] = 29, d["s"]["soilders.c1"].removeMember("change");

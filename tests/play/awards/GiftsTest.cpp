@@ -25,7 +25,7 @@ class Gifts : public Awards {
       for (const std::string& day : claimed) d["fun"]["dSign"]["info"][day]["f"] = true;
     });
   }
-  // For the pages that no screen opens.
+  // Opens a page that no button leads to.
   template <class Page>
   Page* show() {
     DVUIController* window = DVUIController::create();
@@ -107,7 +107,7 @@ TEST_F(Gifts, ANewPlayerGetsOneEachDayUntilTheTabGoes) {
     openCentre("newAward");
     pressTwice("getAward");
     expect("gain");
-    EXPECT_EQ(own()->getPopulation() > population, day < 5);  // the last is a piece of equipment
+    EXPECT_EQ(own()->getPopulation() > population, day < 5);  // the last day's gift is a piece of equipment
     EXPECT_EQ(std::ssize(sent("fun.getDailySignReward")), day);
     expectNothingLost();
     comeBackAfter(kDay);
@@ -117,14 +117,14 @@ TEST_F(Gifts, ANewPlayerGetsOneEachDayUntilTheTabGoes) {
 }
 
 TEST_F(Gifts, OneUnlocksAndOneLapsesWhileThePageIsOpen) {
-  began(2 * kDay - 20);  // the first has lapsed already
+  began(2 * kDay - 20);  // the first day's gift has lapsed already
   logIn();
   openCentre("newAward");
   expect(Target("getAward").beside("newAwardDay2"));
   expectNo("newAwardDay3");
   skip(25);
   expect(Target("alreadyOverdue").nth(1));
-  expectNo("newAwardDay4");  // it counts down now
+  expectNo("newAwardDay4");  // a countdown stands in its place
   expect("dailyTip_alliance_title");
   press("getAward");
   EXPECT_EQ(lastSent("fun.getDailySignReward")["rewardid"], "3");

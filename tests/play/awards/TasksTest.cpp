@@ -7,7 +7,7 @@ namespace {
 
 class Tasks : public Awards {
  protected:
-  // The day's tasks are dealt at its first log-in.
+  // Finishes the tasks of a category, all or all but one. The server deals them at the day's first log-in.
   void finishOnServer(const std::string& category, const std::string& but = "") {
     editAccount([&](Json::Value& d) {
       const Json::Value& needs = json::at(DvConfig::shared()->getDailyTaskConfig(), "9", category, "_need");

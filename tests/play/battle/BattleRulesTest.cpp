@@ -28,13 +28,18 @@ BattleBaseSoldier* unit(float damage, float life = 100, float defense = 0, float
 
 TEST(Hits, FollowDefenceCritsAndWhatIsLeft) {
   const struct {
-    float defense, crit, cracked, damage;
+    float defense = 0, crit = 0, cracked = 0, damage;
     HitResult result;
     int life;
-  } kCases[] = {{0, 0, 0, 50, kHitAlive, 50},      {0, 0, 0, 51, kHitBelowHalf, 49},
-                {100, 0, 0, 51, kHitAlive, 75},    {0, 100, 0, 20, kHitAlive, 60},
-                {0, 0, 0.5f, 20, kHitAlive, 70},   {0, 0, 0, 100, kHitDestroyed, 0},
-                {0, 0, 0, 3e38f, kHitDestroyed, 0}};
+  } kCases[] = {
+      {.damage = 50, .result = kHitAlive, .life = 50},
+      {.damage = 51, .result = kHitBelowHalf, .life = 49},
+      {.defense = 100, .damage = 51, .result = kHitAlive, .life = 75},
+      {.crit = 100, .damage = 20, .result = kHitAlive, .life = 60},
+      {.cracked = 0.5f, .damage = 20, .result = kHitAlive, .life = 70},
+      {.damage = 100, .result = kHitDestroyed, .life = 0},
+      {.damage = 3e38f, .result = kHitDestroyed, .life = 0},
+  };
   for (const auto& each : kCases) {
     BattleBaseSoldier* target = unit(0, 100, each.defense);
     target->setBeebEffectDamage(each.cracked);

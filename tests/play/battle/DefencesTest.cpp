@@ -18,7 +18,7 @@ class Towers : public Skirmish {
     field({{"tower", name, 3, 0, 0}});
     return tower = static_cast<DVTower*>(building("tower", name));
   }
-  // So many units along the axes of the grid; even numbers are exact.
+  // The place so many units from the tower along the axes of the grid; even numbers are exact.
   Point away(float units, float aside = 0) const {
     return Pathing::toISOPixel(Pathing::fromISOPixel(tower->position()) + Point{units, aside});
   }

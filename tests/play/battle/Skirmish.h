@@ -25,7 +25,7 @@ class Skirmish : public Battle {
 
   static Point cell(int x, int y) { return support::mapPoint(x, y); }
 
-  // With its model's values, but no defence and no critical hits.
+  // Puts a unit there with the values of its model, but without defence and critical hits.
   static Soldier* put(const std::string& art, Point place, bool attacker = true, int life = kTough) {
     const UnitKind& kind = unitKind(art);
     const SoldierModel* model =
@@ -44,7 +44,7 @@ class Skirmish : public Battle {
     return unit;
   }
 
-  // One that only stands there.
+  // Puts a unit there that neither walks nor shoots.
   static Soldier* dummy(const std::string& art, Point place, bool attacker = true, int life = kTough) {
     Soldier* unit = put(art, place, attacker, life);
     unit->stun();

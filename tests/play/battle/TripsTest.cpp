@@ -1,4 +1,5 @@
-// What kind of battle it is begins and ends with its trip, also where the line fails or is slow.
+// The kind of a battle is chosen when the trip to it begins, and must not outlast that trip, also where the
+// line fails or is slow.
 #include "Classes/core/Json.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
@@ -33,7 +34,8 @@ class Trips : public Reports {
     map->centerOnPoint(tile->position());
     tap(tile->toWorld({}));
   }
-  // A raid like any other: paid for, open to the next opponent, and told to the server as one.
+  // Fights a raid, and checks that it is a plain one: paid for, open to the next opponent, and known to the
+  // server as such.
   void expectPlainRaid() {
     const int metal = wealth().ra;
     forgetSent();

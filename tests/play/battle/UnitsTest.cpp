@@ -109,7 +109,7 @@ TEST_F(Troops, WallsAreBrokenOnFootAndCrossedInTheAir) {
 
   Soldier* sapper = put("c5", cell(-10, 0));
   waitUntil([&] { return sapper->isDead(); });
-  EXPECT_GE(walls(&DVBuilding::isDead), 3);  // its neighbours too
+  EXPECT_GE(walls(&DVBuilding::isDead), 3);  // the blast takes its neighbours too
   EXPECT_EQ(std::ranges::count(sapper->recordedActions(), ActionDataObject::kDie,
                                [](auto& action) { return action->kind; }),
             1);
@@ -119,7 +119,7 @@ TEST_F(Troops, EachBlowHitsWhomItShould) {
   field({});
   struct Case {
     const char* art;
-    int ground;  // of four that stand together
+    int ground;  // how many it hits of four that stand together
     bool flyer;
   };
   for (const Case& blow :

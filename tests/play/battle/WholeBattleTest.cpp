@@ -27,62 +27,69 @@ using testing::Le;
 struct Plan {
   const char* name;
   const char* enemy;
-  support::Army army, allies, defenders;
-  int leastPercent;
-  std::vector<const char*> takePart{};  // beside the army, as the uploads name them
+  support::Army army, allies{}, defenders{};
+  int leastPercent = 0;
+  std::vector<const char*> takePart{};  // must appear in the uploads, beside the army
 };
 
 // Every kind of troop, hero, summon and strike; the largest base has every kind of tower and mine.
 const Plan kPlans[] = {
-    {"Infantry", "neighbour3", {{"c1", 14}, {"c2", 12}, {"c3", 6}, {"c5", 4}}, {{"c1", 4}}, {{"c2", 4}}, 25},
-    {"Tanks",
-     "neighbour6",
-     {{"c4", 6}, {"c7", 4}, {"c10", 3}, {"c8", 2}, {"h1", 1}, {"m2", 1}, {"m4", 1}},
-     {},
-     {{"c1", 3}, {"c5", 2}, {"c6", 2}},
-     75},
-    {"Aircraft",
-     "neighbour5",
-     {{"c6", 8}, {"c9", 4}, {"c101", 8}, {"c106", 2}, {"m3", 1}, {"m5", 1}},
-     {},
-     {{"c101", 2}},
-     100},
-    {"Summoners",
-     "neighbour8",
-     {{"c102", 4}, {"c103", 4}, {"c104", 4}, {"c105", 3}, {"h2", 1}, {"m1", 2}},
-     {{"c7", 2}, {"c10", 1}},
-     {{"c104", 1}, {"c105", 1}, {"c8", 1}},
-     25},
-    {"Golden",
-     "neighbour10",
-     {{"h6", 2},
-      {"h7", 2},
-      {"h8", 2},
-      {"h9", 2},
-      {"h10", 4},
-      {"h101", 2},
-      {"h102", 4},
-      {"h103", 2},
-      {"h104", 2},
-      {"h105", 2},
-      {"h106", 3},
-      {"h1", 1},
-      {"h2", 1},
-      {"m1", 1},
-      {"m5", 2}},
-     {},
-     {{"c4", 2}},
-     25},
-    {"Overwhelming",
-     "neighbour10",
-     {{"c1", 30}, {"c4", 20}, {"c6", 16}, {"c10", 12}, {"c101", 16}, {"c104", 6}, {"c105", 3}, {"c106", 6}},
-     {},
-     {},
-     75,
-     {".d104.1", ".d105.1", ".d106.1", ".h1.0", ".h2.0", "tower.t1", "tower.t2", "tower.t3", "tower.t4",
-      "tower.t5", "tower.t6", "tower.t7", "tower.t8", "landmine.l1", "landmine.l2", "landmine.l3",
-      "landmine.l4", "landmine.l5"}},
-    {"Hopeless", "neighbour10", {{"c1", 3}}, {}, {}, 0},
+    {.name = "Infantry",
+     .enemy = "neighbour3",
+     .army = {{"c1", 14}, {"c2", 12}, {"c3", 6}, {"c5", 4}},
+     .allies = {{"c1", 4}},
+     .defenders = {{"c2", 4}},
+     .leastPercent = 25},
+    {.name = "Tanks",
+     .enemy = "neighbour6",
+     .army = {{"c4", 6}, {"c7", 4}, {"c10", 3}, {"c8", 2}, {"h1", 1}, {"m2", 1}, {"m4", 1}},
+     .defenders = {{"c1", 3}, {"c5", 2}, {"c6", 2}},
+     .leastPercent = 75},
+    {.name = "Aircraft",
+     .enemy = "neighbour5",
+     .army = {{"c6", 8}, {"c9", 4}, {"c101", 8}, {"c106", 2}, {"m3", 1}, {"m5", 1}},
+     .defenders = {{"c101", 2}},
+     .leastPercent = 100},
+    {.name = "Summoners",
+     .enemy = "neighbour8",
+     .army = {{"c102", 4}, {"c103", 4}, {"c104", 4}, {"c105", 3}, {"h2", 1}, {"m1", 2}},
+     .allies = {{"c7", 2}, {"c10", 1}},
+     .defenders = {{"c104", 1}, {"c105", 1}, {"c8", 1}},
+     .leastPercent = 25},
+    {.name = "Golden",
+     .enemy = "neighbour10",
+     .army = {{"h6", 2},
+              {"h7", 2},
+              {"h8", 2},
+              {"h9", 2},
+              {"h10", 4},
+              {"h101", 2},
+              {"h102", 4},
+              {"h103", 2},
+              {"h104", 2},
+              {"h105", 2},
+              {"h106", 3},
+              {"h1", 1},
+              {"h2", 1},
+              {"m1", 1},
+              {"m5", 2}},
+     .defenders = {{"c4", 2}},
+     .leastPercent = 25},
+    {.name = "Overwhelming",
+     .enemy = "neighbour10",
+     .army = {{"c1", 30},
+              {"c4", 20},
+              {"c6", 16},
+              {"c10", 12},
+              {"c101", 16},
+              {"c104", 6},
+              {"c105", 3},
+              {"c106", 6}},
+     .leastPercent = 75,
+     .takePart = {".d104.1", ".d105.1", ".d106.1", ".h1.0", ".h2.0", "tower.t1", "tower.t2", "tower.t3",
+                  "tower.t4", "tower.t5", "tower.t6", "tower.t7", "tower.t8", "landmine.l1", "landmine.l2",
+                  "landmine.l3", "landmine.l4", "landmine.l5"}},
+    {.name = "Hopeless", .enemy = "neighbour10", .army = {{"c1", 3}}},
 };
 
 class WholeBattle : public Battle, public testing::WithParamInterface<Plan> {
@@ -285,7 +292,7 @@ using Aftermath = Battle;
 
 TEST_F(Aftermath, TheRuinsOfAnAlliancesStageCountFromTheStartAndDoNotShoot) {
   army({{"c4", 12}});
-  Json::Value left;  // by the attacks before this one
+  Json::Value left;  // what the attacks before this one have left
   support::giveBase(left, {{"basement", "basement", 1, -2, -2}, {"tower", "t1", 5, 6, 0}});
   for (Json::Value& tower : left["b"]["tower"]["t1"]["_ab"]) {
     tower["life"] = 0;

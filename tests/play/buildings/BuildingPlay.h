@@ -28,7 +28,8 @@ class BuildingPlay : public MapPlay {
     return record;
   }
 
-  // Headquarters 4, two builders, 4000 of metal and oil and 100 gold, unless `change` says otherwise.
+  // Logs in with headquarters 4, two builders, 4000 of metal and oil and 100 gold, unless `change` says
+  // otherwise.
   void logInToVillage(const Edit& change = {}) {
     given.account = "new";
     server().startPhase("a225", "off");  // no chests
@@ -67,7 +68,7 @@ class BuildingPlay : public MapPlay {
     shownWorkers()->upLevel(building(bid));
     wait(0.3);
   }
-  // The price button of the dialog that is open.
+  // Presses the price button of the dialog that is open.
   void payGold() { press("button_yellow.png"); }
   void answer(SmallDialog* dialog, const Target& button = "confirm") {
     openOnHud(dialog, hud::kCancelDialog);

@@ -17,7 +17,7 @@ class Jobs : public BuildingPlay {
     return std::ranges::count_if(shownWorkers()->getWorkerArray(),
                                  [](DVWorker* worker) { return worker->getStatueTip()->visible(); });
   }
-  void clearObstacle() {  // the action bar takes the price
+  void clearObstacle() {  // pays too, which the action bar does in the game
     auto* obstacle = dynamic_cast<DVObstacle*>(building(kObstacle));
     own()->setRa(own()->getRa() - obstacle->getCostRa());
     village()->recycleObstacle(obstacle);
@@ -55,7 +55,7 @@ TEST_F(Jobs, ABuilderWalksToAnUpgradeSeesItThroughAndGoesHome) {
   wait(10);
   EXPECT_EQ(builder->position(), builder->getHomeP());
   EXPECT_EQ(idleBubbles(), 1);
-  expectNothingLost({"building.box"});  // their event has begun meanwhile
+  expectNothingLost({"building.box"});  // the chests' event has begun meanwhile
 }
 
 TEST_F(Jobs, JobsGoOnOverALogInAndWhileThePlayerIsAway) {
@@ -90,7 +90,7 @@ TEST_F(Jobs, WhatStandsInAnUpgradesWayIsSaidAndCostsNothing) {
     d["b"]["defense"]["d1"]["_ab"]["5"]["level"] = 11;
     d["u"]["ra"] = d["u"]["gold"] = 0;
   });
-  upgrade(kWall);  // has no next level
+  upgrade(kWall);  // this wall has no next level
   upgrade(kTower);
   expect("basementLvNotEnough");
   upgrade(kHouse);

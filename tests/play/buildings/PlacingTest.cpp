@@ -49,7 +49,7 @@ TEST_F(Placing, WallsFollowEachOtherInARow) {
   press(kOk);
   EXPECT_LT(placeOf(kOk).distance(underTheFinger), 1) << "the map follows the row";
 
-  drag(inWindow({22, 21}), inWindow({21, 22}));  // round the corner
+  drag(inWindow({22, 21}), inWindow({21, 22}));  // the row turns a corner
   press(kOk);
   press(kOk);
   shot("buildings/row");
@@ -73,7 +73,7 @@ TEST_F(Placing, WhatIsCancelledReplacedOrTooManyLeavesNoTrace) {
   offer("house", "h1");
   press(kCancel);
   EXPECT_EQ(offer("castle", "c1"), nullptr);
-  offer("missilebase", "m1");  // comes with the next headquarters
+  offer("missilebase", "m1");  // allowed only from the next headquarters on
   press(kOk);
   expect("tip2");
 

@@ -6,7 +6,7 @@ namespace {
 
 class Records : public BuildingPlay {
  protected:
-  // Past the stand-in server, which would put some of them right.
+  // Hands the record to the game directly: the stand-in server would put some records right.
   static DVBuilding* load(const std::string& category, const std::string& name, const std::string& bid,
                           const Json::Value& record) {
     return village()->bindWithData(record, category, name, bid);

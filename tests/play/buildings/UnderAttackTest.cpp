@@ -17,7 +17,7 @@ class UnderAttack : public BuildingPlay {
     house->enterBattlefield();
   }
 
-  // Takes this share of the full life.
+  // Takes this share of its full life from the building.
   int hit(float share, int battleTime = 0) {
     CommandUI::setBattlePassTime(battleTime);
     auto* gun = BattleBaseAttackBuilding::create(map(), "tower", "t1", 1, 1, 0, 0, 0, house->getMaxLiftCfg(),

@@ -20,7 +20,7 @@ class Command : public Battle {
   static DvGM* game() { return DvGM::shared(); }
   static Hud* hud() { return Hud::shareInstance(); }
 
-  // Each returns when the door has opened.
+  // Each of these returns when the door has opened.
   void arrive() {
     waitUntil([] { return DVLoadingDoor::standsIn(Director::shared().running()); });
     waitUntil([] { return !DVLoadingDoor::standsIn(Director::shared().running()); });
@@ -40,13 +40,13 @@ class Command : public Battle {
     arrive();
   }
 
-  // In the window: a cell counted from the middle of the grid, which is brought into view.
+  // Brings a cell into view, and returns its place in the window. Cells count from the middle of the grid.
   Point ground(int x, int y) {
     MapLayer* map = shownBody()->getMapLayer();
     lookAt(support::mapPoint(x, y), map->scale());
     return map->toWorld(support::mapPoint(x, y));
   }
-  // The cells of the bar are no buttons.
+  // Taps a unit's cell of the bar, which is no button.
   void choose(const std::string& kind) { tap(placeOf(kind + "_s.png")); }
   static int left(const std::string& kind) { return std::ssize(currentBody(true)->gethaveSoldiers()[kind]); }
   std::string clock() { return textOf(tag(Hud::kCountdown)); }

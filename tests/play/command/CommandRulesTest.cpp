@@ -9,25 +9,27 @@
 
 TEST(CommandRules, WarPointsFollowResultGapAndStanding) {
   const struct {
-    int own, other, headquarters;
-    float result;
-    int attacker, defender;
-  } kCases[] = {{1000, 1000, 9, 1.5f, 24, -10},
-                {1000, 750, 9, 1.5f, 0, 0},
-                {1000, 1250, 9, 1.5f, 72, -30},
-                {1000, 900, 9, 1.5f, 8, -4},
-                {1000, 1100, 9, 1.5f, 40, -17},
-                {1000, 1000, 9, 0.5f, 0, 0},
-                {750, 750, 9, 0, -5, 10},
-                {3000, 3000, 9, 0.49f, -1, 1},
-                {3000, 3000, 9, 1.5f, 12, -15},
-                {3000, 2800, 9, 0, -30, 15},
-                {1000, 1200, 9, 0, 0, 0},
-                {20, 20, 9, 0, -1, 10},
-                {0, 0, 9, 0, 0, 10},
-                {740, 740, 3, 1.5f, 10, -8},
-                {760, 760, 3, 1.5f, 0, -8},
-                {INT_MAX, INT_MIN, 9, 0, -30, 0}};
+    int own, other, headquarters = 9;
+    float result = 0;
+    int attacker = 0, defender = 0;
+  } kCases[] = {
+      {.own = 1000, .other = 1000, .result = 1.5f, .attacker = 24, .defender = -10},
+      {.own = 1000, .other = 750, .result = 1.5f},
+      {.own = 1000, .other = 1250, .result = 1.5f, .attacker = 72, .defender = -30},
+      {.own = 1000, .other = 900, .result = 1.5f, .attacker = 8, .defender = -4},
+      {.own = 1000, .other = 1100, .result = 1.5f, .attacker = 40, .defender = -17},
+      {.own = 1000, .other = 1000, .result = 0.5f},
+      {.own = 750, .other = 750, .attacker = -5, .defender = 10},
+      {.own = 3000, .other = 3000, .result = 0.49f, .attacker = -1, .defender = 1},
+      {.own = 3000, .other = 3000, .result = 1.5f, .attacker = 12, .defender = -15},
+      {.own = 3000, .other = 2800, .attacker = -30, .defender = 15},
+      {.own = 1000, .other = 1200},
+      {.own = 20, .other = 20, .attacker = -1, .defender = 10},
+      {.own = 0, .other = 0, .defender = 10},
+      {.own = 740, .other = 740, .headquarters = 3, .result = 1.5f, .attacker = 10, .defender = -8},
+      {.own = 760, .other = 760, .headquarters = 3, .result = 1.5f, .defender = -8},
+      {.own = INT_MAX, .other = INT_MIN, .attacker = -30},
+  };
   for (const auto& [own, other, headquarters, result, attacker, defender] : kCases) {
     SCOPED_TRACE(testing::Message() << own << " against " << other << ", result " << result);
     EXPECT_EQ(attackerWarPoints({own, other, headquarters, 1.6f}, result), attacker);

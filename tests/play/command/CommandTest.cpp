@@ -203,7 +203,7 @@ TEST_F(NextTarget, IsNotFoundOrNotPaidAndTheBattleGoesOn) {
 
 class WonBattle : public Command {
  protected:
-  // Against a lone headquarters; returns the battle's number once it has fallen.
+  // Attacks a lone headquarters, and returns the battle's number once that has fallen.
   int win() {
     army({{"c1", 20}});
     enemyBase({kLoneHeadquarters});

@@ -15,7 +15,7 @@ using testing::HasSubstr;
 
 class Contests : public Reports {
  protected:
-  // Whoever is met falls to the first troops.
+  // Leaves every neighbour with so little that the first troops win.
   void weakenEverybody() {
     for (int n = 1; n <= 12; ++n)
       server().withAccount("neighbour" + std::to_string(n), [&](Json::Value& d) {

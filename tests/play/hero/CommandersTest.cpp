@@ -218,7 +218,7 @@ TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
 
 TEST_F(Commanders, AFusionIsBookedAlsoWhenItsTabHasGone) {
   for (const bool reopened : {false, true}) {
-    roster({{101, "o1"}, {12, "o7"}, {2, "o7"}});  // one id holds the other
+    roster({{101, "o1"}, {12, "o7"}, {2, "o7"}});  // the text of one id contains another
     logIn();
     openCenter(), press("fusionHero");
     fillSlot(1, 12), fillSlot(2, 2);

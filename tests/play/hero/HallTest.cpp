@@ -24,13 +24,15 @@ class Hall : public Heroes {
 TEST_F(Hall, EveryTierTakesItsPriceAndItsHeroIsKeptOrSold) {
   const struct {
     int tier;
-    bool chooseGold, keep;
-    int gold, uranium, points;
-  } cases[] = {{1, false, false, 0, 400, 5},
-               {1, true, true, 30, 0, 5},
-               {2, false, false, 0, 2000, 15},
-               {2, true, false, 120, 0, 15},
-               {3, false, true, 360, 0, 45}};
+    bool chooseGold = false, keep = false;
+    int gold = 0, uranium = 0, points = 0;
+  } cases[] = {
+      {.tier = 1, .uranium = 400, .points = 5},
+      {.tier = 1, .chooseGold = true, .keep = true, .gold = 30, .points = 5},
+      {.tier = 2, .uranium = 2000, .points = 15},
+      {.tier = 2, .chooseGold = true, .gold = 120, .points = 15},
+      {.tier = 3, .keep = true, .gold = 360, .points = 45},
+  };
   logIn();
   openHall();
   press("recruitHero");
@@ -131,14 +133,14 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
 TEST_F(Hall, AFinishedHallBringsItsFirstHero) {
   roster({{201, "o13"}});
   editAccount([](Json::Value& d) {
-    d["hero"]["d"]["h1"].removeMember("at");  // he has never had one
+    d["hero"]["d"]["h1"].removeMember("at");  // the player has never had a hero of this hall
     for (const backend::Building& each : backend::buildings(d))
       if (each.category == "herohall" && each.name == "h1")
         backend::beginJob(support::tables(), d, each, backend::kConstruction, now(), 30);
   });
   logIn();
   press("herohall.h1"), press("action_info");
-  expect("heroName_o1");  // as an example
+  expect("heroName_o1");  // shown as an example, while there is none
   closeWindow();
   skip(40);
   ASSERT_TRUE(troops().getAttackHeroModel("h1"));

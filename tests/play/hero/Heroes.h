@@ -18,7 +18,8 @@ class Heroes : public Reports {
     const char* type;  // o1 to o12 fight near, the others from afar
     int level = 5;
   };
-  // The first of each roster stands at its hall; none of one that is empty. No places are bought.
+  // Gives the player these heroes and no others. The first one of each hall stands at it; no places are
+  // bought.
   void roster(const std::vector<Hero>& heroes) {
     editAccount([&](Json::Value& d) {
       d["hero"]["window"]["jf"] = d["hero"]["window"]["yf"] = 0;
@@ -52,7 +53,7 @@ class Heroes : public Reports {
     tap(designOrigin() + Point{183.0f * static_cast<float>(position) - 68, 405});
   }
   void back() { press("back_button.png"); }
-  // Icons are no buttons. The uppermost window's is meant.
+  // Taps the hero's icon, which is no button, in the uppermost window.
   void pick(int id) {
     ASSERT_TRUE(iconIn(Director::shared().running(), hero(id))) << "no icon of hero " << id;
     tap(iconMiddle(id));

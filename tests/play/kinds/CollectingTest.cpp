@@ -12,7 +12,7 @@ namespace {
 
 class Collecting : public KindsPlay {
  protected:
-  // A metal mine that has worked that long, and that much room for its metal.
+  // Logs in to a metal mine that has worked that long, with that much room for its metal.
   void mine(int seconds, int room) {
     settle({{"producer", "ra"}});
     const int limit = ownAccount()->getMaxRa();

@@ -8,7 +8,7 @@
 
 class KindsPlay : public MapPlay {
  protected:
-  // The headquarters, the storages and a house come with them.
+  // Logs in to a base with these buildings, the headquarters, the storages and a house.
   void settle(const std::vector<std::pair<std::string, std::string>>& kinds) {
     static constexpr Point kCells[] = {{22, 22}, {17, 27}, {27, 17}, {17, 17}};
     std::vector<Site> sites;

@@ -13,7 +13,7 @@ namespace {
 
 class Workshops : public KindsPlay {
  protected:
-  // Without troops and missiles.
+  // Logs in to a base with this workshop, without troops and missiles.
   void open(const std::string& category, const std::string& name, int level = 3) {
     settle({{category, name}, {"barracks", "b1"}});
     withAccount([&](Json::Value& d) {

@@ -53,7 +53,7 @@ class BuildingBar : public MapPlay {
     });
   }
 
-  // A producer is collected by the first tap.
+  // Selects a building. The first tap on a producer may only collect what it holds.
   void select(const Target& building) {
     press(building);
     if (building.name.starts_with("producer") && (!lit() || lit()->kindKey() != building.name))
@@ -67,7 +67,7 @@ class BuildingBar : public MapPlay {
   static std::string key(const std::string& name) {
     return name.starts_with("rebuild") ? name : "action_" + name;
   }
-  // The dialog's answer, which may be a price.
+  // Presses the dialog's yellow button, which may show a price.
   void confirm() { press("button_yellow.png"); }
 
   void expectButtons(const Texts& names, const std::string& of) {

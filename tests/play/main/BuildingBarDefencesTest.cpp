@@ -140,11 +140,11 @@ TEST_F(BuildingBar, GemsReachTheServerWhenThePanelCloses) {
   logIn();
   select("tower.t1");
   act("gem");
-  press(Target("diamond.d1_s.png").beside("x1"));  // in place of the one that is there
+  press(Target("diamond.d1_s.png").beside("x1"));  // this gem replaces the one that is there
   press("MosaicDiamond");
   press(tag(10));
   press("takeOff");
-  press(tag(12));  // out and in again
+  press(tag(12));  // this gem is taken out and put in again
   press("takeOff");
   press("diamond.d4_s.png");
   press("MosaicDiamond");

@@ -99,7 +99,7 @@ TEST_F(Hud, EventsThatRunStandInARowAndMakeWayForTheActionBar) {
 
 class HudOf : public Hud, public testing::WithParamInterface<const char*> {
  protected:
-  // Under the title and the tabs.
+  // Counts the texts below the window's title and tabs.
   static int textsOnThePage() {
     const host::Screen screen;
     return std::ranges::count_if(screen.sights(), [&](const host::Sight& sight) {
@@ -157,7 +157,7 @@ TEST_F(Hud, TheMessageCentreRunsTheScriptsOfItsEventsAndNoOtherFile) {
   std::filesystem::create_directories(folder);
   const ServerSettings& words = ServerSettings::shared();
   Json::Value events;
-  events["a7"] = Json::objectValue;  // its script has not come
+  events["a7"] = Json::objectValue;  // an event whose script has not come
   for (const char* name : {"a225", "a5", "a12", "../a1"}) {
     const std::string code = std::string("ran = (ran or '') .. '") + name + " '";
     std::ofstream(folder + name + ".aul") << unscramble(code, -words.scrambleEven, -words.scrambleOdd);

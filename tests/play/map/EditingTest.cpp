@@ -105,7 +105,7 @@ TEST_F(Editing, AMoveCountsThoughTheBaseIsLeftWithTheLightOn) {
   lookAtSites();
   tapCell(kFree);
   dragCells(kFree, kTowerCell);
-  // On a slow line, so that the reload finds it waiting behind another request.
+  // The line is slow, so the reload finds the move still waiting behind another request.
   server().spoil("c.updateStatus", backend::Trouble::Delayed);
   NetAPI::shareInstance()->updatestatusBySp(false, 0);
   reloadGame();

@@ -21,7 +21,8 @@ class MapPlay : public Play {
     Point cell;
   };
 
-  // In place of the account's buildings; each is like the first of its kind there. Their bids count from 1.
+  // Puts these buildings in place of the account's, each a copy of the first of its kind there. Bids count
+  // from 1.
   void logInWith(const std::vector<Site>& sites) {
     editAccount([&](Json::Value& d) {
       const Json::Value had = std::exchange(d["b"], Json::objectValue);
@@ -44,7 +45,7 @@ class MapPlay : public Play {
   static Point inWindow(Point cell) { return map()->toWorld(Pathing::toISO(cell)); }
   static Touches& fingers() { return Touches::shared(); }
 
-  // The finger stays down.
+  // Moves a finger along the map, and does not lift it.
   void lead(Point from, Point to, int finger = 0) {
     fingers().began(finger, from);
     for (int step = 1; step <= 14; ++step) {
@@ -53,7 +54,7 @@ class MapPlay : public Play {
     }
   }
 
-  // Returns when the door has opened on the other place.
+  // Sets out for another base, and returns when the door has opened on it.
   void goTo(int id, bool visit = true, int stage = 0) {
     DvGM::shared()->gotoGhostHouseByFid(id, visit, stage, 0, 0);
     waitUntil([] { return !DvGM::shared()->getCurIsPlayer() && shownBody() && map()->onStage(); });

@@ -10,7 +10,7 @@ TEST_F(LateAnswers, BringWhatTheyBringInTime) {
   const struct {
     Texts way;
     std::string ask;
-    const char* keep;  // what has come
+    const char* keep;  // the button that takes what the answer has brought
   } cases[] = {
       {{"prize"}, "getAward", nullptr},
       {{tag(hud::kShopMenu).name, "bag", "items", "herocard.a1_s.png", "use"}, "confirm", "besurerecruit"},
@@ -21,7 +21,7 @@ TEST_F(LateAnswers, BringWhatTheyBringInTime) {
   roster({{101, "o1"}});
   for (const auto& [way, ask, keep] : cases) {
     SCOPED_TRACE(way.front());
-    given.greeted = !keep;  // with the mail
+    given.greeted = !keep;  // with the mail that holds the prize
     logIn();
     for (const std::string& step : way) {
       if (!sees(step)) scrollTo(step);

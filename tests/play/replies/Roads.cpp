@@ -17,7 +17,7 @@ namespace {
 
 using Steps = Road::Steps;
 
-// Journeys: for the few members of a short reply, for a whole base, and for the log-in.
+// How many journeys a road takes: for a short reply, for a whole base, and for the log-in.
 constexpr size_t kShort = 1, kBase = 4, kLogIn = 20;
 
 constexpr char kBack[] = "back_button.png", kField[] = "name_input_box.png";
@@ -33,7 +33,7 @@ Steps operator+(Steps first, Steps second) {
   return [=](Spoiled& s) { first(s), second(s); };
 }
 
-// For the actions that no screen sends.
+// Sends an action that no screen sends.
 Steps sending(void (NetOperations::*send)()) {
   return [=](Spoiled&) { (NetAPI::shareInstance()->*send)(); };
 }
@@ -67,7 +67,7 @@ std::vector<District> Spoiled::districts() {
     };
   };
 
-  // --- What is so before
+  // --- What a road finds: its `given`
   const Steps loggedIn = [](Spoiled& s) { s.logIn(); };
   const Steps raided = [](Spoiled& s) {
     s.sufferRaids(1);
@@ -106,281 +106,328 @@ std::vector<District> Spoiled::districts() {
   const Steps raced = room + loggedIn + contest + trip({"replay.attack"}) + skirmish + home;
   const Steps duelsOver = phase("contest", "duels") + [](Spoiled& s) { s.logIn(), s.comeBackAfter(21 * 60); };
   const Steps warMap = ownWarBase + enemyWarBase;
+  // The chat's thread runs in real time, so the line comes when it comes.
+  const Steps spam = [](Spoiled& s) {
+    for (int patience = 1000; patience > 0 && !s.sees("Cheap gold"); --patience) {
+      s.server().sendChatLine(1, 10011, "Pell", "Cheap gold");
+      std::this_thread::sleep_for(std::chrono::milliseconds(20));
+      s.wait(0.1, 0.1);
+    }
+  };
 
   return {
-      {"OwnBase",
-       {
-           {{"init.getUserinfo"},
-            start,
-            pokes({"confirm", kClose, tagged(hud::kSignInMenu), kClose, kAttackMenu, kClose,
-                   "achievementIcon.png", "dailyTask1", kClose, kSmithy, kClose, kCentre, kClose}),
-            raided,
-            kLogIn},
-           {.actions = {"c.updateStatus"}, .go = [](Spoiled& s) { s.background(1); }, .envelope = true},
-           {{"fun.getNotice"}, start, {}, greeted},
-           {{"user.getAttacklogs"},
-            start,
-            pokes({kLog, "attackLog", kClose}),
-            raided + loggedIn + trip({kAttackMenu, "loot"}) + skirmish + home},
-           {{"user.stopRecycleObstacle"},
-            taps({"obstacle.o1", "action_remove"}) +
-                [](Spoiled& s) {
-                  if (!s.sees("action_cancel")) s.press("obstacle.o1");
-                } +
-                taps({"action_cancel", "confirm"}),
-            {},
-            {},
-            kShort,
-            true},
-       }},
-      {"Battles",
-       {
-           {{"user.refreshBattle"}, taps({kAttackMenu, "loot"}), {}, room, kShort},
-           {{"user.initFriend"}, taps({kAttackMenu, "loot"}), skirmish, room, kBase},
-           {{"user.initFriend"}, taps({kRanks, "Isolde", "visitmember"}), {}, {}, kShort, true},
-           {{"user.isOnline"}, taps({kLog, "battle.revenge"}), dropOne, raided, kShort, true},
-           {{"user.replayBattle"},
-            taps({kLog, "battle.play"}),
-            [](Spoiled& s) { s.wait(10, 0.25); },
-            raided,
-            kBase},
-           {{"user.initAttackBarrier"}, taps({kAttackMenu, "attackLevel"}), skirmish, {}, kBase},
-           {{"active.get219Details"}, taps({kCentre, "advancedBattlefield"})},
-           {{"user.addAttackRecord"},
-            trip({kCentre, "advancedBattlefield", "replay.attack"}) + skirmish,
-            {},
-            {},
-            kShort},
-       }},
-      {"Alliance",
-       {
-           {{"alliance.initAlliance"}, alliance},
-           {{"alliance.initAlliance"}, alliance + taps({"AllianceTech"})},
-           {{"alliance.initAlliance"}, alliance, {}, alone},
-           {{"alliance.getAllianceInfo"}, alliance + touch("Salt Harbour"), {}, alone},
-           {{"alliance.getAllianceInfo"}, taps({kRanks, "alliancerank", "Salt Harbour"})},
-           {{"alliance.joinAlliance"}, alliance + touch("Lantern Watch") + taps({"join"}), {}, alone},
-           {{"alliance.createAlliance"},
-            alliance + taps({"createAlliance"}) + write(tag(102), "Owls") + taps({"80000"}),
-            {},
-            alone},
-           {{"alliance.exitAlliance"},
-            alliance + taps({"leavealliance", "confirm"}),
-            {},
-            owning([](Json::Value& d) { d["alliance"]["po"] = 0; })},
-           {{"alliance.findAlliance"},
-            taps({kRanks, "searchAlliance"}) + write(kField, "Salt") + taps({"Alliance_search"}),
-            pokes({"Salt Harbour"}),
-            {},
-            kShort,
-            true},
-           {{"alliance.modAllianceInfo"},
-            alliance + taps({"editalliance", "Alliance_edit"}),
-            {},
-            {},
-            kShort,
-            true},
-           {{"alliance.initFcList"}, alliance + taps({"revengeList"}), {}, raided},
-           {{"alliance.refreshBattle"},
-            alliance + taps({"revengeList", "smallBtn_red.png"}),
-            {},
-            raided,
-            kShort},
-           {{"alliance.initAllianceBasement"}, taps({kBastion, "action_base"}), {}, {}, kBase},
-           {{"alliance.getAllianceMsg"},
-            pokes({kChat, "AllianceInfo"}) + sending(&NetOperations::getAllianceInfoMessage),
-            {},
-            raided},
-           {{"alliance.donateBastion"},
-            taps({kChat, "AllianceInfo", "AllianceMessage_contribute", "c1_s.png"}),
-            {},
-            raided},
-           {{"alliance.shareBattleVideo"},
-            taps({kLog}) + touch("fighticon.png") + taps({"battle.shareReport"}),
-            {},
-            raided},
-       }},
-      {"War",
-       {
-           {{"active.getA245Details"}, taps({kWar}), warMap, {}, kBase},
-           {{"active.getA245Details"}, taps({kWar}), {}, phase("a245", "signUp"), kShort},
-           {{"active.getA245Details"},
-            taps({kWar}),
-            pokes({"AllianceBattleSeeMap"}),
-            phase("a245", "ended"),
-            kShort},
-           {{"active.getA245FlushDetails"}, toWar + enemyWarBase + pause(61)},
-           {{"active.getA245Bastion"},
-            toWar + ownWarBase + taps({"ABcontribute", "#134/2001"}),
-            {},
-            phase("a245", "preparation")},
-           {{"user.isArmOnline"}, toWar + enemyWarBase + taps({"replay.attack"}), {}, {}, kShort, true},
-           {{"fun.initArmFriend"}, toWar + enemyWarBase + taps({"replay.attack"}), skirmish, {}, kBase},
-           {{"active.zhanbaolist"},
-            toWar + taps({kLog}),
-            pokes({"allianceBattleEvents", "myAlliance", "allianceBattleEnemyAlliance",
-                   "allianceBattleStatistics"}),
-            loggedIn + toWar + enemyWarBase + trip({"replay.attack"}) + skirmish + home},
-           {{"active.getA245Reward"},
-            toWar + taps({"award"}),
-            {},
-            room +
-                [](Spoiled& s) {  // a war without an enemy
-                  for (const char* deserter : {"neighbour4", "neighbour6", "neighbour10"})
-                    s.server().withAccount(deserter, [](Json::Value& d) { d["alliance"]["id"] = 0; });
-                }},
-       }},
-      {"Instance",
-       {
-           {{"fun.signUpFuben"}, taps({kInstance, "RankingBaoMing"})},
-           {{"active.getA233Details"},
-            taps({kInstance}),
-            pokes({"pointsRaceReport", "AllianceInsShop", "AllianceInsRank", "AllianceInstanceMap"}),
-            inInstance + loggedIn + toStage + skirmish + home},
-           {{"fun.initFubenInfo"}, toStage, skirmish, inInstance, kBase},
-           {{"fun.endFubenBattle"}, toStage + skirmish, {}, inInstance, kShort},
-           {{"fun.exchangeFubenReward"},
-            taps({kInstance, "AllianceInsShop", "user.credit", "confirm"}),
-            {},
-            [](Spoiled& s) {
-              s.army({{"c10", 12}});
-            } + inInstance +
-                loggedIn + toStage + [](Spoiled& s) { s.dropAll({"c10"}), s.awaitReport(); } + home},
-       }},
-      {"Contests",
-       {
-           {{"fun.getPRankInfo"}, taps({kRanks}), pokes({"attackRank", "anprank"})},
-           {{"fun.getARankInfo"}, taps({kRanks, "alliancerank"})},
-           {{"fun.getRankerInfo"}, taps({kContest}), {}, duelsOver + phase("contest", "off")},
-           {{"fun.getRankingfaceInfo"}, contest, pokes({"individualReport", kBack}), raced},
-           {{"fun.freshRankingBattle"}, contest + taps({"replay.attack"}), {}, room, kShort},
-           {{"fun.getRankingVsInfo"},
-            contest + taps({"qualifying"}),
-            {},
-            raced + phase("contest", "duels") + [](Spoiled& s) { s.comeBackAfter(90); }},
-           {{"fun.getRankingResultInfo"},
-            contest + taps({"qualifyingFight"}),
-            pokes({"havealook", kBack}),
-            duelsOver},
-           {{"fun.getRankingRewardDetails", "fun.getRankingReward"},
-            contest + taps({"individual_reward", "getAward"}),
-            {},
-            raced + phase("contest", "off") + [](Spoiled& s) { s.comeBackAfter(301); }},
-           {{"active.sportSignUp"}, taps({kArena, "RankingBaoMing"})},
-           {{"active.getA229Details"},
-            taps({kArena}),
-            pokes({"RankingTab2", "RankingTab3", "RankingTab4", "RankingTab1"}),
-            inArena + loggedIn + arenaFight + home},
-           {{"fun.endJingjiBattle"}, arenaFight, {}, inArena, kShort},
-           {{"active.getSpeed"},
-            taps({kArena, "RankingTiaoZhanName", "confirm"}),
-            {},
-            inArena + loggedIn + arenaFight + home},
-           {{"active.getSportsNum"}, taps({kArena, tagged(203), "confirm"}), {}, inArena},
-           {{"active.getA229Reward"},
-            taps({kArena, "RankingTab4", "getAward"}),
-            {},
-            room + inArena + loggedIn + arenaFight + home},
-       }},
-      {"Gifts",
-       {
-           {{"fun.getSignReward", "fun.getTotalDay"},
-            taps({tagged(hud::kSignInMenu), "getAward", tagged(SignInUICtrol::kClaim)}),
-            {},
-            room + owning([](Json::Value& d) { d["fun"]["sign"]["q"] = 6; })},
-           {{"fun.getDailySignReward"},
-            taps({kCentre}) + pokes({"newAward"}) + taps({"getAward"}),
-            {},
-            owning([](Json::Value& d) {
-              d["fun"]["dSign"]["t"] = now() - 4 * 86400 - 60;  // the last day's is a piece of equipment
-              for (const char* day : {"1", "2", "3", "4"}) d["fun"]["dSign"]["info"][day]["f"] = true;
-            })},
-           {{"fun.getCdkeyReward"},
-            taps({kSettings, "cdkey"}) + write(kField, "harbour") + taps({"confirm"})},
-           {{"active.getSystemReward"}, pause(1) + taps({"prize", "getAward"}), {}, greeted},
-           {{"active.getA225Details"}, taps({tagged(hud::kChestMenu)})},
-           {{"user.recycleBox"},
-            taps({"box.b1"}) + pokes({"mainui_opt_box.png", "action_box"}),
-            {},
-            loggedIn + phase("a225", "open")},
-           {{"user.getVipDailyReward"}, taps({tagged(hud::kVipMenu), "getAward"})},
-       }},
-      {"Army",
-       {
-           {{"user.buyEquipment"},
-            taps({tagged(hud::kShopMenu), "equip", "equipment.sd11", "button_yellow.png"}),
-            {},
-            {},
-            kShort,
-            true},
-           {{"user.upgradeEquipment"},
-            taps({kSmithy, tagged(StrengthenView::kSmithButton)}),
-            pause(3),
-            smith,
-            kShort},
-           {{"user.upgradeDiamond"},
-            taps({kSmithy, "upgradeDiamond"}) + tapAt(545, 468) +
-                taps({tagged(SmithDiamondNode::kComposeButton)}),
-            pause(3),
-            smith,
-            kShort},
-           {{"user.changeSoildersAttribute"},
-            taps({"techcenter.tc1", "action_research", "trainsformSoldiers", "c2_n.png"}) + tapAt(793, 72),
-            pause(3),
-            {},
-            kShort},
-           {{"hero.recruitHero"},
-            taps({"herohall.h1", "action_commander", "recruitHero",
-                  tagged(RecruitHeroNode::kFirstMenuTag) + "/1"}),
-            pause(6) + pokes({"besurerecruit", "myHero"}),
-            {},
-            kBase},
-           {{"hero.getVipHeroWindow"},
-            taps({"herohall.h1", "action_commander"}) + touch("HeroVipOpenNeed") + taps({"confirm"}),
-            {},
-            [](Spoiled& s) {
-              s.roster({{101, "o1"}, {201, "o13"}});
-            }},
-           {{"hero.useHeroCard"},
-            bag + taps({"herocard.a1_s.png", "use", "confirm"}),
-            pause(6) + pokes({"besurerecruit"}),
-            {},
-            kShort},
-           {{"hero.useHeroJfBook"}, bag + taps({"heroJfBook.b1_s.png", "use", "confirm"})},
-           {{"hero.smeltHero"},
-            taps({"commandCenter.cc", "action_commandercenter", "fusionHero"}) +
-                [](Spoiled& s) {
-                  for (const auto& [slot, id] : {std::pair{430.f, 901}, {230.f, 902}})
-                    s.tap({150, slot}), s.pick(id), s.press("confirm");
-                } +
-                taps({"blue_button.png", "confirm"}),
-            pause(6),
-            twins,
-            kShort},
-       }},
-      {"Friends",
-       {
-           {{"fun.getFriends"}, taps({kCentre, "friends"}), pokes({"advancedBattlefield", "friends"})},
-           {{"fun.reportChat"},
-            taps({kChat}) +
-                [](Spoiled& s) {
-                  for (int i = 0; i < 1000 && !s.sees("Cheap gold");
-                       ++i) {  // the chat runs in the machine's time
-                    s.server().sendChatLine(1, 10011, "Pell", "Cheap gold");
-                    std::this_thread::sleep_for(std::chrono::milliseconds(20));
-                    s.wait(0.1, 0.1);
-                  }
-                } +
-                taps({"Cheap gold", "reportPeopleTip"})},
-           {{"fun.getJRankInfo"}, sending(&NetOperations::getAllRankingInfo)},
-           {{"active.getActiviesDetails"}, sending(&NetOperations::consumeRequeset)},
-           {{"alliance.checkWhetherHaveNewMsg"}, sending(&NetOperations::checketIsHaveNewMessage)},
-       },
-       befriended},
-      {"AnotherEdition",
-       {
-           {{"fun.deleteUserData"}, taps({kSettings, "DeleteAccount", "confirm"})},
-       },
-       [](Spoiled& s) { s.given.edition = "kr_mevvo"; }},
+      {.name = "OwnBase",
+       .roads =
+           {
+               {.actions = {"init.getUserinfo"},
+                .go = start,
+                .look =
+                    pokes({"confirm", kClose, tagged(hud::kSignInMenu), kClose, kAttackMenu, kClose,
+                           "achievementIcon.png", "dailyTask1", kClose, kSmithy, kClose, kCentre, kClose}),
+                .given = raided,
+                .journeys = kLogIn},
+               {.actions = {"c.updateStatus"}, .go = [](Spoiled& s) { s.background(1); }, .envelope = true},
+               {.actions = {"fun.getNotice"}, .go = start, .given = greeted},
+               {.actions = {"user.getAttacklogs"},
+                .go = start,
+                .look = pokes({kLog, "attackLog", kClose}),
+                .given = raided + loggedIn + trip({kAttackMenu, "loot"}) + skirmish + home},
+               {.actions = {"user.stopRecycleObstacle"},
+                .go = taps({"obstacle.o1", "action_remove"}) +
+                      [](Spoiled& s) {
+                        if (!s.sees("action_cancel")) s.press("obstacle.o1");
+                      } +
+                      taps({"action_cancel", "confirm"}),
+                .journeys = kShort,
+                .envelope = true},
+           }},
+      {.name = "Battles",
+       .roads =
+           {
+               {.actions = {"user.refreshBattle"},
+                .go = taps({kAttackMenu, "loot"}),
+                .given = room,
+                .journeys = kShort},
+               {.actions = {"user.initFriend"},
+                .go = taps({kAttackMenu, "loot"}),
+                .look = skirmish,
+                .given = room,
+                .journeys = kBase},
+               {.actions = {"user.initFriend"},
+                .go = taps({kRanks, "Isolde", "visitmember"}),
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"user.isOnline"},
+                .go = taps({kLog, "battle.revenge"}),
+                .look = dropOne,
+                .given = raided,
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"user.replayBattle"},
+                .go = taps({kLog, "battle.play"}),
+                .look = [](Spoiled& s) { s.wait(10, 0.25); },
+                .given = raided,
+                .journeys = kBase},
+               {.actions = {"user.initAttackBarrier"},
+                .go = taps({kAttackMenu, "attackLevel"}),
+                .look = skirmish,
+                .journeys = kBase},
+               {.actions = {"active.get219Details"}, .go = taps({kCentre, "advancedBattlefield"})},
+               {.actions = {"user.addAttackRecord"},
+                .go = trip({kCentre, "advancedBattlefield", "replay.attack"}) + skirmish,
+                .journeys = kShort},
+           }},
+      {.name = "Alliance",
+       .roads =
+           {
+               {.actions = {"alliance.initAlliance"}, .go = alliance},
+               {.actions = {"alliance.initAlliance"}, .go = alliance + taps({"AllianceTech"})},
+               {.actions = {"alliance.initAlliance"}, .go = alliance, .given = alone},
+               {.actions = {"alliance.getAllianceInfo"},
+                .go = alliance + touch("Salt Harbour"),
+                .given = alone},
+               {.actions = {"alliance.getAllianceInfo"},
+                .go = taps({kRanks, "alliancerank", "Salt Harbour"})},
+               {.actions = {"alliance.joinAlliance"},
+                .go = alliance + touch("Lantern Watch") + taps({"join"}),
+                .given = alone},
+               {.actions = {"alliance.createAlliance"},
+                .go = alliance + taps({"createAlliance"}) + write(tag(102), "Owls") + taps({"80000"}),
+                .given = alone},
+               {.actions = {"alliance.exitAlliance"},
+                .go = alliance + taps({"leavealliance", "confirm"}),
+                .given = owning([](Json::Value& d) { d["alliance"]["po"] = 0; })},
+               {.actions = {"alliance.findAlliance"},
+                .go = taps({kRanks, "searchAlliance"}) + write(kField, "Salt") + taps({"Alliance_search"}),
+                .look = pokes({"Salt Harbour"}),
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"alliance.modAllianceInfo"},
+                .go = alliance + taps({"editalliance", "Alliance_edit"}),
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"alliance.initFcList"}, .go = alliance + taps({"revengeList"}), .given = raided},
+               {.actions = {"alliance.refreshBattle"},
+                .go = alliance + taps({"revengeList", "smallBtn_red.png"}),
+                .given = raided,
+                .journeys = kShort},
+               {.actions = {"alliance.initAllianceBasement"},
+                .go = taps({kBastion, "action_base"}),
+                .journeys = kBase},
+               {.actions = {"alliance.getAllianceMsg"},
+                .go = pokes({kChat, "AllianceInfo"}) + sending(&NetOperations::getAllianceInfoMessage),
+                .given = raided},
+               {.actions = {"alliance.donateBastion"},
+                .go = taps({kChat, "AllianceInfo", "AllianceMessage_contribute", "c1_s.png"}),
+                .given = raided},
+               {.actions = {"alliance.shareBattleVideo"},
+                .go = taps({kLog}) + touch("fighticon.png") + taps({"battle.shareReport"}),
+                .given = raided},
+           }},
+      {.name = "War",
+       .roads =
+           {
+               {.actions = {"active.getA245Details"}, .go = taps({kWar}), .look = warMap, .journeys = kBase},
+               {.actions = {"active.getA245Details"},
+                .go = taps({kWar}),
+                .given = phase("a245", "signUp"),
+                .journeys = kShort},
+               {.actions = {"active.getA245Details"},
+                .go = taps({kWar}),
+                .look = pokes({"AllianceBattleSeeMap"}),
+                .given = phase("a245", "ended"),
+                .journeys = kShort},
+               {.actions = {"active.getA245FlushDetails"}, .go = toWar + enemyWarBase + pause(61)},
+               {.actions = {"active.getA245Bastion"},
+                .go = toWar + ownWarBase + taps({"ABcontribute", "#134/2001"}),
+                .given = phase("a245", "preparation")},
+               {.actions = {"user.isArmOnline"},
+                .go = toWar + enemyWarBase + taps({"replay.attack"}),
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"fun.initArmFriend"},
+                .go = toWar + enemyWarBase + taps({"replay.attack"}),
+                .look = skirmish,
+                .journeys = kBase},
+               {.actions = {"active.zhanbaolist"},
+                .go = toWar + taps({kLog}),
+                .look = pokes({"allianceBattleEvents", "myAlliance", "allianceBattleEnemyAlliance",
+                               "allianceBattleStatistics"}),
+                .given = loggedIn + toWar + enemyWarBase + trip({"replay.attack"}) + skirmish + home},
+               {.actions = {"active.getA245Reward"},
+                .go = toWar + taps({"award"}),
+                .given = room +
+                         [](Spoiled& s) {  // a war without an enemy
+                           for (const char* deserter : {"neighbour4", "neighbour6", "neighbour10"})
+                             s.server().withAccount(deserter,
+                                                    [](Json::Value& d) { d["alliance"]["id"] = 0; });
+                         }},
+           }},
+      {.name = "Instance",
+       .roads =
+           {
+               {.actions = {"fun.signUpFuben"}, .go = taps({kInstance, "RankingBaoMing"})},
+               {.actions = {"active.getA233Details"},
+                .go = taps({kInstance}),
+                .look =
+                    pokes({"pointsRaceReport", "AllianceInsShop", "AllianceInsRank", "AllianceInstanceMap"}),
+                .given = inInstance + loggedIn + toStage + skirmish + home},
+               {.actions = {"fun.initFubenInfo"},
+                .go = toStage,
+                .look = skirmish,
+                .given = inInstance,
+                .journeys = kBase},
+               {.actions = {"fun.endFubenBattle"},
+                .go = toStage + skirmish,
+                .given = inInstance,
+                .journeys = kShort},
+               {.actions = {"fun.exchangeFubenReward"},
+                .go = taps({kInstance, "AllianceInsShop", "user.credit", "confirm"}),
+                .given =
+                    [](Spoiled& s) {
+                      s.army({{"c10", 12}});
+                    } +
+                    inInstance + loggedIn + toStage +
+                    [](Spoiled& s) { s.dropAll({"c10"}), s.awaitReport(); } + home},
+           }},
+      {.name = "Contests",
+       .roads =
+           {
+               {.actions = {"fun.getPRankInfo"},
+                .go = taps({kRanks}),
+                .look = pokes({"attackRank", "anprank"})},
+               {.actions = {"fun.getARankInfo"}, .go = taps({kRanks, "alliancerank"})},
+               {.actions = {"fun.getRankerInfo"},
+                .go = taps({kContest}),
+                .given = duelsOver + phase("contest", "off")},
+               {.actions = {"fun.getRankingfaceInfo"},
+                .go = contest,
+                .look = pokes({"individualReport", kBack}),
+                .given = raced},
+               {.actions = {"fun.freshRankingBattle"},
+                .go = contest + taps({"replay.attack"}),
+                .given = room,
+                .journeys = kShort},
+               {.actions = {"fun.getRankingVsInfo"},
+                .go = contest + taps({"qualifying"}),
+                .given = raced + phase("contest", "duels") + [](Spoiled& s) { s.comeBackAfter(90); }},
+               {.actions = {"fun.getRankingResultInfo"},
+                .go = contest + taps({"qualifyingFight"}),
+                .look = pokes({"havealook", kBack}),
+                .given = duelsOver},
+               {.actions = {"fun.getRankingRewardDetails", "fun.getRankingReward"},
+                .go = contest + taps({"individual_reward", "getAward"}),
+                .given = raced + phase("contest", "off") + [](Spoiled& s) { s.comeBackAfter(301); }},
+               {.actions = {"active.sportSignUp"}, .go = taps({kArena, "RankingBaoMing"})},
+               {.actions = {"active.getA229Details"},
+                .go = taps({kArena}),
+                .look = pokes({"RankingTab2", "RankingTab3", "RankingTab4", "RankingTab1"}),
+                .given = inArena + loggedIn + arenaFight + home},
+               {.actions = {"fun.endJingjiBattle"}, .go = arenaFight, .given = inArena, .journeys = kShort},
+               {.actions = {"active.getSpeed"},
+                .go = taps({kArena, "RankingTiaoZhanName", "confirm"}),
+                .given = inArena + loggedIn + arenaFight + home},
+               {.actions = {"active.getSportsNum"},
+                .go = taps({kArena, tagged(203), "confirm"}),
+                .given = inArena},
+               {.actions = {"active.getA229Reward"},
+                .go = taps({kArena, "RankingTab4", "getAward"}),
+                .given = room + inArena + loggedIn + arenaFight + home},
+           }},
+      {.name = "Gifts",
+       .roads =
+           {
+               {.actions = {"fun.getSignReward", "fun.getTotalDay"},
+                .go = taps({tagged(hud::kSignInMenu), "getAward", tagged(SignInUICtrol::kClaim)}),
+                .given = room + owning([](Json::Value& d) { d["fun"]["sign"]["q"] = 6; })},
+               {.actions = {"fun.getDailySignReward"},
+                .go = taps({kCentre}) + pokes({"newAward"}) + taps({"getAward"}),
+                .given = owning([](Json::Value& d) {
+                  d["fun"]["dSign"]["t"] = now() - 4 * 86400 - 60;  // the last day's is a piece of equipment
+                  for (const char* day : {"1", "2", "3", "4"}) d["fun"]["dSign"]["info"][day]["f"] = true;
+                })},
+               {.actions = {"fun.getCdkeyReward"},
+                .go = taps({kSettings, "cdkey"}) + write(kField, "harbour") + taps({"confirm"})},
+               {.actions = {"active.getSystemReward"},
+                .go = pause(1) + taps({"prize", "getAward"}),
+                .given = greeted},
+               {.actions = {"active.getA225Details"}, .go = taps({tagged(hud::kChestMenu)})},
+               {.actions = {"user.recycleBox"},
+                .go = taps({"box.b1"}) + pokes({"mainui_opt_box.png", "action_box"}),
+                .given = loggedIn + phase("a225", "open")},
+               {.actions = {"user.getVipDailyReward"}, .go = taps({tagged(hud::kVipMenu), "getAward"})},
+           }},
+      {.name = "Army",
+       .roads =
+           {
+               {.actions = {"user.buyEquipment"},
+                .go = taps({tagged(hud::kShopMenu), "equip", "equipment.sd11", "button_yellow.png"}),
+                .journeys = kShort,
+                .envelope = true},
+               {.actions = {"user.upgradeEquipment"},
+                .go = taps({kSmithy, tagged(StrengthenView::kSmithButton)}),
+                .look = pause(3),
+                .given = smith,
+                .journeys = kShort},
+               {.actions = {"user.upgradeDiamond"},
+                .go = taps({kSmithy, "upgradeDiamond"}) + tapAt(545, 468) +
+                      taps({tagged(SmithDiamondNode::kComposeButton)}),
+                .look = pause(3),
+                .given = smith,
+                .journeys = kShort},
+               {.actions = {"user.changeSoildersAttribute"},
+                .go = taps({"techcenter.tc1", "action_research", "trainsformSoldiers", "c2_n.png"}) +
+                      tapAt(793, 72),
+                .look = pause(3),
+                .journeys = kShort},
+               {.actions = {"hero.recruitHero"},
+                .go = taps({"herohall.h1", "action_commander", "recruitHero",
+                            tagged(RecruitHeroNode::kFirstMenuTag) + "/1"}),
+                .look = pause(6) + pokes({"besurerecruit", "myHero"}),
+                .journeys = kBase},
+               {.actions = {"hero.getVipHeroWindow"},
+                .go =
+                    taps({"herohall.h1", "action_commander"}) + touch("HeroVipOpenNeed") + taps({"confirm"}),
+                .given =
+                    [](Spoiled& s) {
+                      s.roster({{101, "o1"}, {201, "o13"}});
+                    }},
+               {.actions = {"hero.useHeroCard"},
+                .go = bag + taps({"herocard.a1_s.png", "use", "confirm"}),
+                .look = pause(6) + pokes({"besurerecruit"}),
+                .journeys = kShort},
+               {.actions = {"hero.useHeroJfBook"},
+                .go = bag + taps({"heroJfBook.b1_s.png", "use", "confirm"})},
+               {.actions = {"hero.smeltHero"},
+                .go = taps({"commandCenter.cc", "action_commandercenter", "fusionHero"}) +
+                      [](Spoiled& s) {
+                        for (const auto& [slot, id] : {std::pair{430.f, 901}, {230.f, 902}})
+                          s.tap({150, slot}), s.pick(id), s.press("confirm");
+                      } +
+                      taps({"blue_button.png", "confirm"}),
+                .look = pause(6),
+                .given = twins,
+                .journeys = kShort},
+           }},
+      {.name = "Friends",
+       .roads =
+           {
+               {.actions = {"fun.getFriends"},
+                .go = taps({kCentre, "friends"}),
+                .look = pokes({"advancedBattlefield", "friends"})},
+               {.actions = {"fun.reportChat"},
+                .go = taps({kChat}) + spam + taps({"Cheap gold", "reportPeopleTip"})},
+               {.actions = {"fun.getJRankInfo"}, .go = sending(&NetOperations::getAllRankingInfo)},
+               {.actions = {"active.getActiviesDetails"}, .go = sending(&NetOperations::consumeRequeset)},
+               {.actions = {"alliance.checkWhetherHaveNewMsg"},
+                .go = sending(&NetOperations::checketIsHaveNewMessage)},
+           },
+       .phone = befriended},
+      {.name = "AnotherEdition",
+       .roads =
+           {
+               {.actions = {"fun.deleteUserData"}, .go = taps({kSettings, "DeleteAccount", "confirm"})},
+           },
+       .phone = [](Spoiled& s) { s.given.edition = "kr_mevvo"; }},
   };
 }

@@ -18,12 +18,12 @@ struct Road {
   using Steps = std::function<void(Spoiled&)>;
 
   std::vector<std::string> actions;
-  Steps go;          // from the own base; the last step asks
-  Steps look = {};   // at what a reply has brought; nothing of it needs to be there
-  Steps given = {};  // once, before the first log-in
-  // 0: the window that stands open takes one reply after the other. Otherwise it hears only the reply that it
-  // waits for, or the reply builds a place, and each costs a log-in and the taps: so many are made, and where
-  // there are more members, they share one.
+  Steps go;          // from the own base; its last step sends the action
+  Steps look = {};   // uses what the reply has brought, as far as it is there
+  Steps given = {};  // prepares the account, once, before the first log-in
+  // 0 where an open window takes one reply after the other. Other replies are heard only once, or build a
+  // place, so that each delivery costs a journey: a log-in and the taps. Then this is how many are made;
+  // where the reply has more members, several are spoiled at once.
   size_t journeys = 0;
   // "c" and "s" are read before any handler, and halt the game; only some roads spoil them.
   bool envelope = false;

@@ -191,7 +191,8 @@ void Spoiled::spoilAction() {
                members.size(), deliveries_, journeys_);
 }
 
-// Either nothing differs afterwards, or the player has been told; and he can ask again.
+// When a request or its answer is lost, either nothing differs afterwards or the player has been told, and he
+// can ask again.
 void Spoiled::loseAction() {
   for (const Trouble trouble : {Trouble::Dropped, Trouble::AnswerLost}) {
     SCOPED_TRACE(action_ + (trouble == Trouble::Dropped ? " is lost" : " loses its answer"));

@@ -136,7 +136,7 @@ TEST_F(Reports, StagesAreChosenOnTheMap) {
   EXPECT_EQ(lastSent("user.startAttackBarrier")["level"], 5);
 }
 
-// In the arena the report waits for the server.
+// In the arena the report is shown only when the server has answered.
 TEST_F(Reports, ThePlayerGetsHomeWhateverBecomesOfTheEndOfABattle) {
   const std::string end = "fun.endJingjiBattle";
   const auto fightInTheArena = [&] {
@@ -260,13 +260,17 @@ TEST_P(StageTrial, CanBeWon) {
   EXPECT_GE(outcome.stars, trial.stars);
 }
 
-// As much as the houses hold when the player's headquarters is as high as the stage's.
+// Each army is what the houses hold of a player whose headquarters is as high as the stage's.
 const Trial kTrials[] = {
-    {1, 1, 3, {{"c1", 10}}},
-    {2, 1, 3, {{"c1", 20}}},
-    {3, 1, 3, {{"c1", 10}, {"c2", 10}}},
-    {25, 4, 2, {{"c1", 20}, {"c2", 40}, {"c3", 5}, {"c4", 10}, {"c5", 5}}},
-    {50, 10, 1, {{"c2", 50}, {"c4", 10}, {"c5", 6}, {"c7", 8}, {"c9", 6}, {"c10", 5}, {"h1", 1}, {"h2", 1}}}};
+    {.stage = 1, .level = 1, .stars = 3, .army = {{"c1", 10}}},
+    {.stage = 2, .level = 1, .stars = 3, .army = {{"c1", 20}}},
+    {.stage = 3, .level = 1, .stars = 3, .army = {{"c1", 10}, {"c2", 10}}},
+    {.stage = 25, .level = 4, .stars = 2, .army = {{"c1", 20}, {"c2", 40}, {"c3", 5}, {"c4", 10}, {"c5", 5}}},
+    {.stage = 50,
+     .level = 10,
+     .stars = 1,
+     .army = {{"c2", 50}, {"c4", 10}, {"c5", 6}, {"c7", 8}, {"c9", 6}, {"c10", 5}, {"h1", 1}, {"h2", 1}}},
+};
 INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials),
                          [](const auto& trial) { return std::to_string(trial.param.stage); });
 

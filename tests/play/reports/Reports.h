@@ -30,7 +30,7 @@ class Reports : public Command {
       }
     });
   }
-  // The player has been raided that often, and is back.
+  // Neighbours raid the player so often, and he logs in after each raid.
   void sufferRaids(int count) {
     for (int i = 0; i < count; ++i) {
       editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
@@ -39,7 +39,7 @@ class Reports : public Command {
     }
   }
 
-  // At the grid's edge, where drops are always allowed.
+  // Drops all units of these kinds at the grid's edge, where drops are always allowed.
   void dropAll(const Texts& kinds) {
     for (const std::string& kind : kinds) {
       choose(kind);

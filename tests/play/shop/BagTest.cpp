@@ -22,7 +22,7 @@ class Bag : public ShopPlay {
   void use(const std::string& item, Here here = Here::current()) {
     touch(item + "_s.png", here), press("use", here);
   }
-  // Of the thing whose key ends so.
+  // How many things the bag holds whose key begins with `kind` and ends with `type`.
   static int owned(const std::string& kind, const std::string& type) {
     int count = 0;
     for (const std::string& text : bagKeys(BagTab::All))

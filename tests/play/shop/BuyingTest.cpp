@@ -34,6 +34,7 @@ using Buying = ShopPlay;
 TEST_F(Buying, EveryKindOfGoodsIsPaidAndKept) {
   editAccount([](Json::Value& d) { d["u"]["workers"] = 2, d["u"]["ra"] = d["u"]["rb"] = d["u"]["rc"] = 10; });
   logIn();
+  constexpr bool kStaysOpen = true;
   const struct {
     const char *category, *name, *key, *action;
     bool staysOpen = false;
@@ -44,12 +45,12 @@ TEST_F(Buying, EveryKindOfGoodsIsPaidAndKept) {
       {"resource", "exWorker.2", "exWorker.2", "user.buyWorker"},
       {"items", "protect.prt2", "protect.prt2", "user.buyProtect"},
       {"items", "order.o2", "order.o2", "user.buyOrder"},
-      {"items", "suite.s2", "suite.s2", "user.buyItem", true},
-      {"items", "Ruby(Lv. 1)", "diamond.d1-1", "user.buyDiamond", true},
-      {"items", "Ruby(Lv. 3)", "diamond.d1-3", "user.buyDiamond", true},
-      {"equip", "equipment.sd11", "equipment.sd11_1", "user.buyEquipment", true},
-      {"equip", "equipment.sd21", "equipment.sd21_1", "user.buyEquipment", true},
-      {"decoration", "basementMap.2", "basementMap.2", "user.buyMap", true},
+      {"items", "suite.s2", "suite.s2", "user.buyItem", kStaysOpen},
+      {"items", "Ruby(Lv. 1)", "diamond.d1-1", "user.buyDiamond", kStaysOpen},
+      {"items", "Ruby(Lv. 3)", "diamond.d1-3", "user.buyDiamond", kStaysOpen},
+      {"equip", "equipment.sd11", "equipment.sd11_1", "user.buyEquipment", kStaysOpen},
+      {"equip", "equipment.sd21", "equipment.sd21_1", "user.buyEquipment", kStaysOpen},
+      {"decoration", "basementMap.2", "basementMap.2", "user.buyMap", kStaysOpen},
       {"buffer", "soilderBuff.b2", "soilderBuff.b2", "user.buyBuff"},
   };
   for (const auto& purchase : kPurchases) {
@@ -272,7 +273,7 @@ class Store : public ShopPlay {
  protected:
   static constexpr const char* kPlayer = "ada";
 
-  // As the Java side does it.
+  // Pays in real money, as the Java side reports it.
   void pay(const char* product, int type) {
     server().bookPurchase(kPlayer, product);
     Java_com_pexal_dovrane_Dovrane_nativePayGold(nullptr, nullptr, type);

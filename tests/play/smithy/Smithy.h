@@ -18,7 +18,7 @@ class Smithy : public Play {
     bool worn = false;  // by "c1"
   };
 
-  // Their ids are 1, 2, …
+  // Gives the player just these pieces, with the ids 1, 2, …
   void own(const std::vector<Piece>& pieces, int troopLevel = 3) {
     editAccount([&](Json::Value& d) {
       Json::Value& all = d["a"]["equipment"] = Json::objectValue;

@@ -123,11 +123,13 @@ TEST_F(Smithy, TheForgeChargesBothPricesAndHasItsOwnFailures) {
   holdAnswers(true);
   const struct {
     const char *status, *piece;
-    bool paysGold, paysCredit;
-  } kSteps[] = {{"1", "sd13/8", true, true},
-                {"2", "sd13/8", false, false},
-                {"0", "sd13/8", true, true},  // and the box is cleared
-                {"0", "sd13/7", false, true}};
+    bool paysGold = false, paysCredit = false;
+  } kSteps[] = {
+      {.status = "1", .piece = "sd13/8", .paysGold = true, .paysCredit = true},
+      {.status = "2", .piece = "sd13/8"},
+      {.status = "0", .piece = "sd13/8", .paysGold = true, .paysCredit = true},
+      {.status = "0", .piece = "sd13/7", .paysCredit = true},
+  };
   for (const auto& step : kSteps) {
     const int price = outfit::piece("1")->getNeedCredit(), goldBefore = gold(), creditBefore = credit();
     press(tag(SmithCtrl::kUpgradeButton));

@@ -185,7 +185,8 @@ TEST_F(Smithy, AFailureIsPaidForAndCostsALevel) {
   editAccount([](Json::Value& d) { d["u"]["credit"] = 1'000'000, d["u"]["vip"]["level"] = 0; });
   logIn();
   open();
-  while ((now() * int64_t{37} + 8) % 100 < 50 || (now() * int64_t{37} + 8) % 100 > 62) skip(1);  // bad luck
+  // The server draws by the second: this waits for one in which it draws a failure.
+  while ((now() * int64_t{37} + 8) % 100 < 50 || (now() * int64_t{37} + 8) % 100 > 62) skip(1);
   const int left = credit() - outfit::piece("1")->getNeedCredit();
   strengthen();
   expect("equipFailAndLevelDown");
@@ -233,7 +234,7 @@ TEST_F(Smithy, AnAnswerIsBookedOnceAsItWasOrderedWhateverIsOpen) {
     expect("equipSuccess");
     wait(0.3);
   }
-  engine::Notifications::shared().post("SmithEquip", "1");  // nothing is out
+  engine::Notifications::shared().post("SmithEquip", "1");  // no order waits for this news
   EXPECT_EQ(piece(1), "sd11/1");
   EXPECT_EQ(piece(2), "sl11/6");
   EXPECT_EQ(credit(), creditBefore);
@@ -245,7 +246,8 @@ TEST_F(Smithy, APieceInWorkIsNotSoldAndAnUnansweredOrderEnds) {
   own({{"sd11", 1, true}});
   logIn();
   open();
-  server().misbehave("user.upgradeEquipment", {.body = R"({"c": 1})"});  // says nothing
+  // This answer says nothing about the piece.
+  server().misbehave("user.upgradeEquipment", {.body = R"({"c": 1})"});
   strengthen();
   press("bag");
   press(slot(1));
@@ -333,7 +335,7 @@ TEST_F(Smithy, GemsAreKeptAtTheTopLevelAndWhenTheServerRefusesOrIsSilent) {
   tapGem(0);
   press(tag(SmithDiamondNode::kComposeButton));
   closeWindow();
-  expect("diamondTip");  // it stays open
+  expect("diamondTip");  // the panel stays open
   skip(66);
 
   ownGems("{}");

@@ -268,19 +268,21 @@ TEST_F(Chat, AThousandHostileTextsStayInTheirRows) {
     server().chat().broadcast(1, text);
   }
   server().sendChatLine(1, kWren, "Wren", "The end");
-  // Processor time of this thread: other programs do not count.
-  const auto spent = [] {
-    timespec time{};
-    clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);
-    return static_cast<double>(time.tv_sec) + static_cast<double>(time.tv_nsec) / 1e9;
+  // The panel reads such a flood over many frames, so that none of them is held up.
+  constexpr int kTextsAFrame = 40;
+  const auto lines = [] {
+    std::vector all(chat()->getWorldChatArray().begin(), chat()->getWorldChatArray().end());
+    all.insert(all.end(), chat()->getAllianceChatArray().begin(), chat()->getAllianceChatArray().end());
+    return all;
   };
-  double longest = 0, last = spent();
+  auto known = lines();
   await([&] {
-    const double before = std::exchange(last, spent());
-    longest = std::max(longest, last - before);
+    const auto before = std::exchange(known, lines());
+    EXPECT_LE(std::ranges::count_if(
+                  known, [&](const auto& line) { return std::ranges::find(before, line) == before.end(); }),
+              kTextsAFrame);
     return chat()->getWorldChatArray().back()->getMsg() == "The end";
   });
-  EXPECT_LT(longest, 0.25);  // unoptimised, and under the sanitizers
   EXPECT_EQ(chat()->getWorldChatArray().size(), 50u);
   EXPECT_EQ(chat()->getAllianceChatArray().size(), 50u);
   expect("The end");

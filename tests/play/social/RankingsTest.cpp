@@ -4,7 +4,7 @@
 
 namespace {
 
-// So many entries that serve as players and as alliances.
+// Makes so many entries, which serve as players and as alliances.
 Json::Value ranks(int count, const std::string& name = "Someone") {
   Json::Value list;
   for (int rank = 1; rank <= count; ++rank) {

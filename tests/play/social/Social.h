@@ -17,7 +17,7 @@ class Social : public Play {
  protected:
   static constexpr int kOwnAlliance = 57, kWren = 10007;
 
-  // For what other threads bring in real time: chat lines and photos.
+  // Waits for what other threads bring in real time: chat lines and photos.
   void await(const std::function<bool()>& done, Here here = Here::current()) {
     for (int tries = 0; tries < 4000 && !done(); ++tries) {
       std::this_thread::sleep_for(std::chrono::milliseconds(3));

@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kHour = 3600, kStageIds = 100000, kKeptMetal = 100;  // for the search
+constexpr int kHour = 3600, kStageIds = 100000, kKeptMetal = 100;  // the metal pays for the search for a base
 
 // What he wants most stands first; he builds what is new before he upgrades.
 constexpr std::pair<const char*, const char*> kWishes[] = {
@@ -106,7 +106,7 @@ class FirstHour : public Guided {
     return false;
   }
 
-  // Riflemen, in the barracks that is ready first.
+  // Orders riflemen in the barracks that is ready first.
   void train() {
     std::vector<DVBarrack*> barracks = base()->allOf<DVBarrack>();
     std::erase_if(barracks, [](const DVBarrack* one) { return one->getStatus() != kStateIdle; });
@@ -136,7 +136,8 @@ class FirstHour : public Guided {
     waitUntil([] { return !DVLoadingDoor::standsIn(Director::shared().running()); });
   }
 
-  // The next stage, and every other time a neighbour: he skips those with higher headquarters than his own.
+  // Attacks the next stage, and every other time a neighbour: he skips those with higher headquarters than
+  // his own.
   void attack() {
     const bool raid = ++attacks_ % 2 == 0;
     const int stage = static_cast<int>(account()["ch"].size()), level = base()->getBasementLevel();

@@ -13,7 +13,7 @@ class Guided : public Play {
   static int step() { return DvGM::shared()->getCurTaskIndex(); }
   static bool guided() { return DvGM::shared()->getCurNewTask() || DvGM::shared()->getInEquipTask(); }
 
-  // Not the one with which the HUD points at a building.
+  // The arrow of the guide, not the one with which the HUD points at a building.
   static Node* arrow() {
     const host::Screen screen;
     for (const host::Sight* sight : screen.find("guide_arrow.png"))
@@ -21,7 +21,7 @@ class Guided : public Play {
     return nullptr;
   }
 
-  // A little beyond the tip, at the lower end of its bounce.
+  // The place that a bouncing arrow points at: a little beyond its tip, when that is at its lowest.
   Point pointedAt(RefPtr<Node> arrow) {
     Point tip{0, 9999};
     for (int tenth = 0; tenth < 13 && arrow->parent(); ++tenth) {
@@ -52,7 +52,8 @@ class Guided : public Play {
       wait(3, 0.05);
     }
     wait(0.7, 0.05);
-    if (sees("cloud.png") || sees("battle.goHome")) wait(4, 0.05);  // they part; the stars fall
+    // The clouds part, or the report's stars fall.
+    if (sees("cloud.png") || sees("battle.goHome")) wait(4, 0.05);
   }
 
   void noteReport() {
