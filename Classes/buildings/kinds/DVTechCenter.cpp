@@ -9,10 +9,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 
-namespace {
-constexpr int kTroopKinds = 10;
-}
-
 void DVTechCenter::readRecord(const Json::Value& record) {
   if (getBelongPlayer()) includeUwWithData(json::get(record, "uw"));
 }

@@ -29,8 +29,11 @@ struct Numbered {
   const char* letter;
   int from, to;
 };
-constexpr Numbered kKinds[] = {{"c", 1, 10}, {"h", 6, 10}, {"h", 101, 106}, {"d", 104, 106}, {"c", 101, 106}};
-constexpr int kMissileKinds = 5;
+constexpr Numbered kKinds[] = {{"c", 1, kTroopKinds},
+                               {"h", 6, 10},
+                               {"h", 101, 106},
+                               {"d", 104, 106},
+                               {"c", kDarkIds + 1, kDarkIds + kDarkTroopKinds}};
 
 template <class Model>
 Model* find(const OrderedMap<RefPtr<Model>>& models, const std::string& key) {

@@ -5,14 +5,9 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Resource.h"
-
-class MissileModel;
-class SoldierModel;
+#include "Classes/core/army/SoldierConfig.h"
 
 enum kSoldierType { kTypeTroop = 11, kTypeMissile = 12 };
-
-inline constexpr int kTroopKinds = 10, kMissileKinds = 5;
-inline constexpr int kDarkIds = 100;  // the second barracks' kinds count on from here
 
 struct ArmyKind {
   kSoldierType type = kTypeTroop;
