@@ -67,6 +67,8 @@ TROOPS = {
     "d105": Troop("t", life=90, damage=26, interval=900, speed=320, reach=16, targets=GROUND),
     "d106": Troop("a", life=260, damage=40, interval=1000, speed=280, reach=90, targets=BOTH),
 }
+# Those of the second barracks, one a level.
+SPECIAL = [kind for kind in TROOPS if kind.startswith("c10") and kind != "c10"]
 # The golden company: what cards and prizes give, a little better than the kind it comes from.
 GOLDEN = {f"h{kind}": f"c{kind}" for kind in (*range(6, 11), *range(101, 107))}
 
@@ -79,7 +81,7 @@ def traits(kind):
 
 
 def resource(kind):
-    return "rc" if kind.startswith("c10") and kind != "c10" else "rb"
+    return "rc" if kind in SPECIAL else "rb"
 
 
 def rank(kind):

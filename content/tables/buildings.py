@@ -6,7 +6,7 @@ beginner builds in the first ten minutes takes seconds.
 """
 from typing import NamedTuple
 
-from army import AIR, BOTH, GROUND
+from army import AIR, BOTH, GROUND, SPECIAL
 from content.curves import between, levels, nice, ramp
 
 HOUR, DAY = 3600, 86400
@@ -52,7 +52,7 @@ KINDS = {  # by category and name
                           allowed=(1, 2, 2, 3, 3, 4, 4, 4, 5, 5)),
     ("barracks", "b1"): Kind(levels=10, paid="ra", price=(200, 1400000), seconds=(20, 5 * DAY), life=(300, 3200),
                              allowed=(1, 2, 2, 3, 3, 3, 3, 4, 4, 4)),
-    ("barracks", "b2"): Kind(levels=6, paid="rb", price=(350000, 2000000), seconds=(8 * HOUR, 7 * DAY),
+    ("barracks", "b2"): Kind(levels=len(SPECIAL), paid="rb", price=(350000, 2000000), seconds=(8 * HOUR, 7 * DAY),
                              life=(1400, 3400), allowed=(0, 0, 0, 0, 0, 0, 1, 1, 2, 2)),
     ("techcenter", "tc1"): Kind(levels=10, paid="rb", price=(700, 1500000), seconds=(40, 5 * DAY), life=(300, 3200),
                                 allowed=(0, 1, 1, 1, 1, 1, 1, 1, 1, 1)),

@@ -126,6 +126,7 @@ struct UnitKind {
   bool blowsUp() const { return fight.blow == Blow::Bomb; }
 };
 
+inline constexpr int kTroopKinds = 10, kMissileKinds = 5;        // "c1" to "c10", "m1" to "m5"
 inline constexpr const char* kDropShip = "allenceSoldierbuild";  // brings the allies
 
 // By kind or art name. What is neither gets a row without a name that does not fight.
@@ -136,7 +137,7 @@ const UnitKind& unitKind(std::string_view name);
 std::string rosterName(const std::string& art);
 std::string artName(const std::string& rosterName);
 std::string summonedArt(std::string_view summonerArt);  // golden troops summon golden ones
-// The names of all troops in the rosters: "c1", "c2", …, and then the golden ones, "h6", …
+// The roster names of all troops, as they move into the houses: "c1", "c2", … and then the golden "h6", …
 const std::vector<std::string>& troopKinds();
 
 // All sheets that a unit of that art needs: its figure, its shots, its tracks, its end, and those of its

@@ -1,5 +1,6 @@
 #include "Classes/buildings/kinds/DVTechCenter.h"
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"

@@ -17,10 +17,6 @@ namespace engine {
 class Sprite;
 }
 
-// The kinds "c1" … of the first barracks, "c101" … of the second, and the missiles "m1" …
-inline constexpr int kTroopKinds = 10, kDarkTroopKinds = 6, kMissileKinds = 5;
-inline constexpr int kDarkIds = 100;  // the second barracks' kinds count on from here
-
 class SoldierConfig : public Object {
  public:
   using Troops = OrderedMap<RefPtr<SoldierModel>>;

@@ -4,6 +4,7 @@
 
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/core/Ask.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/UnitKeys.h"
 

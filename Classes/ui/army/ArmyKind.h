@@ -3,11 +3,16 @@
 
 #include <string>
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Resource.h"
-#include "Classes/core/army/SoldierConfig.h"
+
+class MissileModel;
+class SoldierModel;
 
 enum kSoldierType { kTypeTroop = 11, kTypeMissile = 12 };
+
+inline constexpr int kDarkIds = 100;  // the second barracks' kinds count on from here
 
 struct ArmyKind {
   kSoldierType type = kTypeTroop;

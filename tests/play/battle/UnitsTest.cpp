@@ -22,14 +22,13 @@ int living(const std::string& art) {
       std::ranges::count(Soldiers::getAllUnDieSoldiersByOwner(true), art, &Soldier::getActionName));
 }
 
-TEST_F(Troops, AnArmyHasEveryKindAndItsConfigurationNamesTheRightBranch) {
+TEST_F(Troops, TheConfigurationNamesTheBranchThatTheGameKnows) {
   logIn();
   for (const std::string& kind : troopKinds()) {
     SCOPED_TRACE(kind);
-    const SoldierModel* troop = currentSoldierConfig(true)->getSoldierModelWithName(kind);
-    ASSERT_TRUE(troop) << "SoldierConfig.h counts the kinds";
     const int branch = unitKind(artName(kind)).commanderGroup;
-    EXPECT_EQ(troop->getType(), std::string(1, " sta"[branch])) << "army.py and UnitKind.cpp disagree";
+    EXPECT_EQ(currentSoldierConfig(true)->getSoldierModelWithName(kind)->getType(),
+              std::string(1, " sta"[branch]));
   }
 }
 
