@@ -12,7 +12,8 @@ BattleBaseSoldier* BattleBaseSoldier::create(const std::string& category, const 
   auto* unit = ReleasePool::add(new BattleBaseSoldier);
   unit->setCatefory(category, name, life, maxLifeCfg, defense, body);
   const UnitKind& kind = unitKind(name);
-  unit->commanderGroup_ = kind.commanderGroup;
+  // In a fight, commanders protect neither the troops of the second barracks nor those that are called up.
+  unit->commanderGroup_ = kind.isDark() ? 0 : kind.commanderGroup;
   unit->hero_ = kind.isHero();
   unit->setDamage(damage, crit, defRdc, range);
   return unit;

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cmath>
 
+#include "Classes/battle/defences/TowerKind.h"
 #include "Classes/buildings/DVAnimSprite.h"
 #include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/Ask.h"
@@ -135,7 +136,8 @@ void DVBuildingConfig::activateState(const std::string& name) {
 
   addStills(look);
   addAnimations(json::get(look, "DVAnimSprite"), kTagLookAnimation);
-  if (is(Category::Tower) && (name_ == "t7" || name_ == "t8")) {
+  const TowerKind* tower = is(Category::Tower) ? towerKind(name_) : nullptr;
+  if (tower && tower->ammunition) {
     addAnimations(json::get(look, "DVAnimSprite2"), kTagLookSecondAnimation);
     forEachEntry(json::get(look, "DVSpriteEmpty"), [&](const Json::Value& frame, int) {
       addToLook(Sprite::fromFrame(json::toText(frame)), {}, kTagLookEmpty);

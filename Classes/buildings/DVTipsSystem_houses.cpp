@@ -1,5 +1,6 @@
 #include <algorithm>
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
@@ -8,11 +9,6 @@
 #include "Classes/map/CurrentBody.h"
 
 namespace {
-
-// The troops move into the houses, and are shown there, in this order.
-constexpr const char* kDwellerKinds[] = {
-    "c1",   "c2",   "c3", "c4", "c5", "c6", "c7",  "c8",   "c9",   "c10",  "c101", "c102", "c103", "c104",
-    "c105", "c106", "h6", "h7", "h8", "h9", "h10", "h101", "h102", "h103", "h104", "h105", "h106"};
 
 constexpr int kViewZ = 2, kPlatesInRow = 5;
 constexpr Point kFirstPlate{-110, 55};
@@ -64,7 +60,7 @@ void DVTipsSystem::soldierTipsWithBuilding() {
     house->setCurrPopulation(0);
   }
   if (const SoldierConfig* army = shownSoldierConfig())
-    for (const char* kind : kDwellerKinds)
+    for (const std::string& kind : troopKinds())
       if (const SoldierModel* troop = army->getSoldierModelWithName(kind))
         moveIn(houses, kind, troop->getC(), troop->getHouse());
   showSoldierTips();
@@ -83,7 +79,7 @@ Node* DVTipsSystem::getSoldierViewContainerLayer(const DVHouse* house) const {
   SoldierConfig* ownArmy = currentSoldierConfig(true);
   if (!ownArmy || ownArmy->getSoilders().empty()) return view;
   std::vector<Sprite*> plates;
-  for (const char* kind : kDwellerKinds)
+  for (const std::string& kind : troopKinds())
     if (const int count = house->soldierCount(kind)) plates.push_back(addPlate(view, kind, count));
   Point place = kFirstPlate;
   const int count = static_cast<int>(plates.size());

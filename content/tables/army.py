@@ -3,6 +3,8 @@
 A troop's base values are those of level 1; every level adds a share of them, and a better aptitude starts and grows
 higher. Ranges are points on the map (a cell is 28), speeds are turned into points a second by the battle (x 0.156).
 """
+from typing import NamedTuple
+
 from content.curves import levels, nice, ramp
 
 LEVELS = 10
@@ -10,45 +12,76 @@ HOUR, DAY = 3600, 86400
 
 GROUND, AIR, BOTH = 0, 1, 2
 
-# group (s infantry, t tanks, a aircraft), housing, seconds to train, price, life, damage of a hit, ms between hits,
-# speed, range, splash radius, what it may hit, flies, buildings it prefers. c6 and c101 fire straight down, and so
-# have next to no range; c8 heals the ground only.
+
+class Troop(NamedTuple):
+    group: str  # s infantry, t tanks, a aircraft
+    life: int
+    damage: int  # of a hit
+    interval: int  # between hits, in ms
+    speed: int
+    reach: int  # c6 and c101 fire straight down, and so have next to none
+    targets: int  # c8 heals the ground only
+    splash: int = 0  # radius
+    likes: list = []  # categories of buildings
+    # Those that are only called up in battle have none of these three.
+    housing: int = 0
+    seconds: int = 0  # to train
+    price: int = 0
+    summons: bool = False
+
+
 TROOPS = {
-    "c1": ("s", 1, 10, 10, 52, 9, 1000, 260, 70, 0, BOTH, False, []),
-    "c2": ("s", 1, 15, 20, 30, 13, 1100, 250, 160, 0, BOTH, False, []),
-    "c3": ("s", 2, 20, 45, 70, 15, 1000, 430, 40, 0, GROUND, False, ["producer", "storage"]),
-    "c4": ("t", 5, 60, 200, 480, 32, 1500, 210, 110, 0, GROUND, False, ["tower"]),
-    "c5": ("s", 2, 40, 200, 34, 10, 1000, 420, 20, 40, GROUND, False, ["defense"]),
-    "c6": ("a", 4, 90, 450, 230, 48, 1200, 270, 20, 0, BOTH, True, []),
-    "c7": ("t", 6, 120, 700, 190, 90, 3000, 180, 240, 50, GROUND, False, ["tower"]),
-    "c8": ("a", 8, 180, 1200, 340, 30, 700, 220, 100, 110, GROUND, True, []),
-    "c9": ("a", 10, 240, 1800, 520, 170, 2000, 260, 40, 55, GROUND, True, ["tower"]),
-    "c10": ("t", 20, 420, 3500, 2900, 230, 1600, 170, 130, 0, BOTH, False, []),
-    "c101": ("a", 2, 45, 8, 68, 24, 800, 360, 15, 0, BOTH, True, []),
-    "c102": ("t", 5, 90, 25, 420, 55, 900, 230, 90, 0, GROUND, False, []),
-    "c103": ("t", 8, 150, 45, 780, 85, 1200, 240, 50, 0, GROUND, False, ["storage"]),
-    "c104": ("t", 12, 240, 80, 1100, 110, 1500, 190, 140, 0, GROUND, False, ["tower"]),
-    "c105": ("t", 14, 300, 110, 620, 70, 1800, 300, 260, 0, BOTH, False, []),
-    "c106": ("a", 25, 480, 200, 2600, 210, 1500, 200, 110, 0, BOTH, True, ["tower"]),
-    "d104": ("t", 0, 0, 0, 160, 22, 1000, 250, 60, 0, GROUND, False, []),
-    "d105": ("t", 0, 0, 0, 90, 26, 900, 320, 16, 0, GROUND, False, []),
-    "d106": ("a", 0, 0, 0, 260, 40, 1000, 280, 90, 0, BOTH, True, []),
+    "c1": Troop("s", housing=1, seconds=10, price=10, life=52, damage=9, interval=1000, speed=260, reach=70,
+                targets=BOTH),
+    "c2": Troop("s", housing=1, seconds=15, price=20, life=30, damage=13, interval=1100, speed=250, reach=160,
+                targets=BOTH),
+    "c3": Troop("s", housing=2, seconds=20, price=45, life=70, damage=15, interval=1000, speed=430, reach=40,
+                targets=GROUND, likes=["producer", "storage"]),
+    "c4": Troop("t", housing=5, seconds=60, price=200, life=480, damage=32, interval=1500, speed=210, reach=110,
+                targets=GROUND, likes=["tower"]),
+    "c5": Troop("s", housing=2, seconds=40, price=200, life=34, damage=10, interval=1000, speed=420, reach=20,
+                targets=GROUND, splash=40, likes=["defense"]),
+    "c6": Troop("a", housing=4, seconds=90, price=450, life=230, damage=48, interval=1200, speed=270, reach=20,
+                targets=BOTH),
+    "c7": Troop("t", housing=6, seconds=120, price=700, life=190, damage=90, interval=3000, speed=180, reach=240,
+                targets=GROUND, splash=50, likes=["tower"]),
+    "c8": Troop("a", housing=8, seconds=180, price=1200, life=340, damage=30, interval=700, speed=220, reach=100,
+                targets=GROUND, splash=110),
+    "c9": Troop("a", housing=10, seconds=240, price=1800, life=520, damage=170, interval=2000, speed=260, reach=40,
+                targets=GROUND, splash=55, likes=["tower"]),
+    "c10": Troop("t", housing=20, seconds=420, price=3500, life=2900, damage=230, interval=1600, speed=170, reach=130,
+                 targets=BOTH),
+    "c101": Troop("a", housing=2, seconds=45, price=8, life=68, damage=24, interval=800, speed=360, reach=15,
+                  targets=BOTH),
+    "c102": Troop("t", housing=5, seconds=90, price=25, life=420, damage=55, interval=900, speed=230, reach=90,
+                  targets=GROUND),
+    "c103": Troop("t", housing=8, seconds=150, price=45, life=780, damage=85, interval=1200, speed=240, reach=50,
+                  targets=GROUND, likes=["storage"]),
+    "c104": Troop("t", housing=12, seconds=240, price=80, life=1100, damage=110, interval=1500, speed=190, reach=140,
+                  targets=GROUND, likes=["tower"], summons=True),
+    "c105": Troop("t", housing=14, seconds=300, price=110, life=620, damage=70, interval=1800, speed=300, reach=260,
+                  targets=BOTH, summons=True),
+    "c106": Troop("a", housing=25, seconds=480, price=200, life=2600, damage=210, interval=1500, speed=200, reach=110,
+                  targets=BOTH, likes=["tower"], summons=True),
+    "d104": Troop("t", life=160, damage=22, interval=1000, speed=250, reach=60, targets=GROUND),
+    "d105": Troop("t", life=90, damage=26, interval=900, speed=320, reach=16, targets=GROUND),
+    "d106": Troop("a", life=260, damage=40, interval=1000, speed=280, reach=90, targets=BOTH),
 }
+# Those of the second barracks, one a level.
+SPECIAL = [kind for kind in TROOPS if kind.startswith("c10") and kind != "c10"]
 # The golden company: what cards and prizes give, a little better than the kind it comes from.
 GOLDEN = {f"h{kind}": f"c{kind}" for kind in (*range(6, 11), *range(101, 107))}
-SUMMONERS = ("c104", "c105", "c106", "h104", "h105", "h106")
 
 
 def traits(kind):
-    source = GOLDEN.get(kind, kind)
-    row = list(TROOPS[source])
-    if kind in GOLDEN:
-        row[4], row[5] = nice(row[4] * 1.3), nice(row[5] * 1.3)
-    return row
+    if kind not in GOLDEN:
+        return TROOPS[kind]
+    plain = TROOPS[GOLDEN[kind]]
+    return plain._replace(life=nice(plain.life * 1.3), damage=nice(plain.damage * 1.3))
 
 
 def resource(kind):
-    return "rc" if kind.startswith("c10") and kind != "c10" else "rb"
+    return "rc" if kind in SPECIAL else "rb"
 
 
 def rank(kind):
@@ -58,25 +91,25 @@ def rank(kind):
 
 
 def troop(kind):
-    group, housing, train, price, _, _, interval, _, reach, splash, targets, flies, likes = traits(kind)
+    its = traits(kind)
 
     def level_row(level):
         paid = resource(kind)
         dear = 45000 if paid == "rc" else 2000000
         cheap = (300 if paid == "rc" else 500) * rank(kind)
         row = {
-            "resource": {paid: nice(price * (1 + 0.22 * (level - 1)))},
+            "resource": {paid: nice(its.price * (1 + 0.22 * (level - 1)))},
             "ur": {paid: 0 if level == 1 else ramp(cheap, dear * (0.3 + 0.07 * min(rank(kind), 10)), level, LEVELS)},
             "uh": 0 if level == 1 else ramp(60 * rank(kind), (4 + rank(kind)) * DAY, level, LEVELS),
             "tcLevel": min(10, max(1, level - 1 + (rank(kind) - 1) // 3)),
         }
-        if kind in SUMMONERS:
+        if its.summons:
             row |= {"summonTime": 12, "summonLimit": 2 + level // 4, "summonLimitMax": 10 + 2 * level}
         if level == 1:
-            row |= {"_data": {"h": housing, "t": train, "ft": likes}, "type": group, "isAir": int(flies),
-                    "targetType": targets, "atkRange": reach, "areaRange": splash, "isRange": reach > 60,
-                    "atkSpeed": interval}
-            if kind in SUMMONERS:  # shares of the summoner's own values
+            row |= {"_data": {"h": its.housing, "t": its.seconds, "ft": its.likes}, "type": its.group,
+                    "isAir": int(its.group == "a"), "targetType": its.targets, "atkRange": its.reach,
+                    "areaRange": its.splash, "isRange": its.reach > 60, "atkSpeed": its.interval}
+            if its.summons:  # shares of the summoner's own values
                 row |= {"summonStateAtk": 0.3, "summonStateAc": 0.3, "summonStateLife": 0.25, "summonStateSpeed": 1.2}
         return row
 
@@ -85,8 +118,8 @@ def troop(kind):
 
 def values(kind):
     """Damage, defence, life and speed by aptitude: the start, and what each further level adds."""
-    row = traits(kind)
-    base = {"d": row[5], "df": max(1, round(row[4] * 0.12)), "l": row[4], "s": row[7]}
+    its = traits(kind)
+    base = {"d": its.damage, "df": max(1, round(its.life * 0.12)), "l": its.life, "s": its.speed}
     growth = {"d": 0.13, "df": 0.15, "l": 0.14, "s": 0.01}
     table = {}
     for value, first in base.items():

@@ -4,6 +4,9 @@ A kind is one row of KINDS; the curves make its levels. Two rules keep the game 
 no more than the storages can hold that the headquarters allow before it (the tests check it), and everything that a
 beginner builds in the first ten minutes takes seconds.
 """
+from typing import NamedTuple
+
+from army import AIR, BOTH, GROUND, SPECIAL
 from content.curves import between, levels, nice, ramp
 
 HOUR, DAY = 3600, 86400
@@ -24,89 +27,114 @@ def seconds(level, top, first, last):
     return nice(first * (last / first) ** (((level - 1) / max(top - 1, 1)) ** 0.75))
 
 
-# category, name: levels, headquarters level, price in, price first and last, time first and last, life first and last
-KINDS = {
-    ("producer", "ra"): (11, 1, "rb", 150, 600000, 10, 4 * DAY, 300, 3600),
-    ("producer", "rb"): (11, 1, "ra", 150, 600000, 10, 4 * DAY, 300, 3600),
-    ("producer", "rc"): (6, 4, "ra", 12000, 1500000, 1200, 6 * DAY, 900, 3600),
-    ("storage", "s1"): (11, 1, "ra", 300, 900000, 15, 4 * DAY, 400, 4800),
-    ("storage", "s2"): (9, 4, "rb", 10000, 1500000, 1200, 5 * DAY, 900, 4800),
-    ("house", "h1"): (8, 1, "ra", 250, 1200000, 15, 5 * DAY, 250, 2600),
-    ("barracks", "b1"): (10, 1, "ra", 200, 1400000, 20, 5 * DAY, 300, 3200),
-    ("barracks", "b2"): (6, 7, "rb", 350000, 2000000, 8 * HOUR, 7 * DAY, 1400, 3400),
-    ("techcenter", "tc1"): (10, 2, "rb", 700, 1500000, 40, 5 * DAY, 300, 3200),
-    ("bastion", "b1"): (6, 3, "ra", 4000, 1800000, 300, 6 * DAY, 900, 5200),
-    ("missilebase", "m1"): (5, 5, "rb", 60000, 1500000, 2 * HOUR, 6 * DAY, 900, 3000),
-    ("herohall", "h1"): (1, 4, "rc", 200, 200, HOUR, HOUR, 1800, 1800),
-    ("herohall", "h2"): (1, 6, "rc", 1500, 1500, 4 * HOUR, 4 * HOUR, 2400, 2400),
-    ("commandCenter", "cc"): (5, 6, "rb", 120000, 2000000, 4 * HOUR, 7 * DAY, 1800, 4400),
-    ("tower", "t1"): (11, 1, "ra", 250, 1000000, 20, 5 * DAY, 400, 3000),
-    ("tower", "t2"): (10, 2, "ra", 900, 1100000, 60, 5 * DAY, 420, 2900),
-    ("tower", "t3"): (9, 3, "ra", 5000, 1300000, 600, 6 * DAY, 450, 2400),
-    ("tower", "t4"): (9, 4, "ra", 15000, 1400000, 1800, 6 * DAY, 600, 2900),
-    ("tower", "t5"): (8, 5, "ra", 50000, 1600000, 2 * HOUR, 6 * DAY, 800, 3200),
-    ("tower", "t6"): (7, 6, "ra", 120000, 1800000, 4 * HOUR, 7 * DAY, 1000, 3400),
-    ("tower", "t7"): (5, 8, "ra", 600000, 2400000, 12 * HOUR, 8 * DAY, 2200, 4200),
-    ("tower", "t8"): (4, 9, "ra", 1200000, 2800000, DAY, 9 * DAY, 2800, 4600),
-    ("defense", "d1"): (11, 1, "ra", 50, 500000, 0, 0, 300, 9000),
-    ("landmine", "l1"): (8, 2, "ra", 300, 300000, 0, 0, 1, 1),
-    ("landmine", "l2"): (1, 3, "ra", 1500, 1500, 0, 0, 1, 1),
-    ("landmine", "l3"): (7, 5, "ra", 12000, 500000, 0, 0, 1, 1),
-    ("landmine", "l4"): (7, 4, "ra", 4000, 400000, 0, 0, 1, 1),
-    ("landmine", "l5"): (6, 6, "ra", 30000, 600000, 0, 0, 1, 1),
-}
+class Kind(NamedTuple):
+    """Pairs are the values of the first and the last level."""
+    levels: int
+    paid: str  # the resource
+    price: tuple
+    seconds: tuple
+    life: tuple
+    allowed: tuple  # how many of them the headquarters levels 1 to 10 allow
 
-# How many buildings of a kind the headquarters levels 1 to 10 allow.
-LIMITS = {
-    "producer.ra": (2, 3, 3, 4, 5, 5, 6, 6, 7, 7),
-    "producer.rb": (2, 3, 3, 4, 5, 5, 6, 6, 7, 7),
-    "producer.rc": (0, 0, 0, 1, 1, 2, 2, 2, 3, 3),
-    "storage.s1": (1, 2, 2, 2, 2, 3, 3, 3, 4, 4),
-    "storage.s2": (0, 0, 0, 1, 1, 1, 1, 1, 1, 1),
-    "house.h1": (1, 2, 2, 3, 3, 4, 4, 4, 5, 5),
-    "barracks.b1": (1, 2, 2, 3, 3, 3, 3, 4, 4, 4),
-    "barracks.b2": (0, 0, 0, 0, 0, 0, 1, 1, 2, 2),
-    "techcenter.tc1": (0, 1, 1, 1, 1, 1, 1, 1, 1, 1),
-    "bastion.b1": (0, 0, 1, 1, 1, 1, 1, 1, 1, 1),
-    "missilebase.m1": (0, 0, 0, 0, 1, 1, 1, 1, 1, 1),
-    "herohall.h1": (0, 0, 0, 1, 1, 1, 1, 1, 1, 1),
-    "herohall.h2": (0, 0, 0, 0, 0, 1, 1, 1, 1, 1),
-    "commandCenter.cc": (0, 0, 0, 0, 0, 1, 1, 1, 1, 1),
-    "tower.t1": (2, 2, 2, 3, 3, 4, 4, 5, 5, 6),
-    "tower.t2": (0, 1, 2, 2, 3, 3, 4, 4, 5, 6),
-    "tower.t3": (0, 0, 1, 1, 2, 2, 3, 3, 4, 4),
-    "tower.t4": (0, 0, 0, 1, 2, 2, 3, 3, 4, 4),
-    "tower.t5": (0, 0, 0, 0, 1, 2, 2, 3, 3, 4),
-    "tower.t6": (0, 0, 0, 0, 0, 1, 2, 2, 3, 3),
-    "tower.t7": (0, 0, 0, 0, 0, 0, 0, 1, 2, 2),
-    "tower.t8": (0, 0, 0, 0, 0, 0, 0, 0, 1, 1),
-    "defense.d1": (20, 50, 75, 100, 125, 150, 175, 200, 225, 250),
-    "landmine.l1": (0, 2, 3, 4, 5, 6, 6, 6, 7, 8),
-    "landmine.l2": (0, 0, 2, 2, 3, 3, 4, 4, 5, 6),
-    "landmine.l3": (0, 0, 0, 0, 1, 2, 2, 3, 3, 4),
-    "landmine.l4": (0, 0, 0, 2, 2, 3, 3, 4, 4, 5),
-    "landmine.l5": (0, 0, 0, 0, 0, 1, 2, 2, 3, 4),
-}
 
-# Damage a second first and last, shot interval (ms), range, blast radius, targets (0 ground, 1 air, 2 both).
+KINDS = {  # by category and name
+    ("producer", "ra"): Kind(levels=11, paid="rb", price=(150, 600000), seconds=(10, 4 * DAY), life=(300, 3600),
+                             allowed=(2, 3, 3, 4, 5, 5, 6, 6, 7, 7)),
+    ("producer", "rb"): Kind(levels=11, paid="ra", price=(150, 600000), seconds=(10, 4 * DAY), life=(300, 3600),
+                             allowed=(2, 3, 3, 4, 5, 5, 6, 6, 7, 7)),
+    ("producer", "rc"): Kind(levels=6, paid="ra", price=(12000, 1500000), seconds=(1200, 6 * DAY), life=(900, 3600),
+                             allowed=(0, 0, 0, 1, 1, 2, 2, 2, 3, 3)),
+    ("storage", "s1"): Kind(levels=11, paid="ra", price=(300, 900000), seconds=(15, 4 * DAY), life=(400, 4800),
+                            allowed=(1, 2, 2, 2, 2, 3, 3, 3, 4, 4)),
+    ("storage", "s2"): Kind(levels=9, paid="rb", price=(10000, 1500000), seconds=(1200, 5 * DAY), life=(900, 4800),
+                            allowed=(0, 0, 0, 1, 1, 1, 1, 1, 1, 1)),
+    ("house", "h1"): Kind(levels=8, paid="ra", price=(250, 1200000), seconds=(15, 5 * DAY), life=(250, 2600),
+                          allowed=(1, 2, 2, 3, 3, 4, 4, 4, 5, 5)),
+    ("barracks", "b1"): Kind(levels=10, paid="ra", price=(200, 1400000), seconds=(20, 5 * DAY), life=(300, 3200),
+                             allowed=(1, 2, 2, 3, 3, 3, 3, 4, 4, 4)),
+    ("barracks", "b2"): Kind(levels=len(SPECIAL), paid="rb", price=(350000, 2000000), seconds=(8 * HOUR, 7 * DAY),
+                             life=(1400, 3400), allowed=(0, 0, 0, 0, 0, 0, 1, 1, 2, 2)),
+    ("techcenter", "tc1"): Kind(levels=10, paid="rb", price=(700, 1500000), seconds=(40, 5 * DAY), life=(300, 3200),
+                                allowed=(0, 1, 1, 1, 1, 1, 1, 1, 1, 1)),
+    ("bastion", "b1"): Kind(levels=6, paid="ra", price=(4000, 1800000), seconds=(300, 6 * DAY), life=(900, 5200),
+                            allowed=(0, 0, 1, 1, 1, 1, 1, 1, 1, 1)),
+    ("missilebase", "m1"): Kind(levels=5, paid="rb", price=(60000, 1500000), seconds=(2 * HOUR, 6 * DAY),
+                                life=(900, 3000), allowed=(0, 0, 0, 0, 1, 1, 1, 1, 1, 1)),
+    ("herohall", "h1"): Kind(levels=1, paid="rc", price=(200, 200), seconds=(HOUR, HOUR), life=(1800, 1800),
+                             allowed=(0, 0, 0, 1, 1, 1, 1, 1, 1, 1)),
+    ("herohall", "h2"): Kind(levels=1, paid="rc", price=(1500, 1500), seconds=(4 * HOUR, 4 * HOUR), life=(2400, 2400),
+                             allowed=(0, 0, 0, 0, 0, 1, 1, 1, 1, 1)),
+    ("commandCenter", "cc"): Kind(levels=5, paid="rb", price=(120000, 2000000), seconds=(4 * HOUR, 7 * DAY),
+                                  life=(1800, 4400), allowed=(0, 0, 0, 0, 0, 1, 1, 1, 1, 1)),
+    ("tower", "t1"): Kind(levels=11, paid="ra", price=(250, 1000000), seconds=(20, 5 * DAY), life=(400, 3000),
+                          allowed=(2, 2, 2, 3, 3, 4, 4, 5, 5, 6)),
+    ("tower", "t2"): Kind(levels=10, paid="ra", price=(900, 1100000), seconds=(60, 5 * DAY), life=(420, 2900),
+                          allowed=(0, 1, 2, 2, 3, 3, 4, 4, 5, 6)),
+    ("tower", "t3"): Kind(levels=9, paid="ra", price=(5000, 1300000), seconds=(600, 6 * DAY), life=(450, 2400),
+                          allowed=(0, 0, 1, 1, 2, 2, 3, 3, 4, 4)),
+    ("tower", "t4"): Kind(levels=9, paid="ra", price=(15000, 1400000), seconds=(1800, 6 * DAY), life=(600, 2900),
+                          allowed=(0, 0, 0, 1, 2, 2, 3, 3, 4, 4)),
+    ("tower", "t5"): Kind(levels=8, paid="ra", price=(50000, 1600000), seconds=(2 * HOUR, 6 * DAY), life=(800, 3200),
+                          allowed=(0, 0, 0, 0, 1, 2, 2, 3, 3, 4)),
+    ("tower", "t6"): Kind(levels=7, paid="ra", price=(120000, 1800000), seconds=(4 * HOUR, 7 * DAY), life=(1000, 3400),
+                          allowed=(0, 0, 0, 0, 0, 1, 2, 2, 3, 3)),
+    ("tower", "t7"): Kind(levels=5, paid="ra", price=(600000, 2400000), seconds=(12 * HOUR, 8 * DAY), life=(2200, 4200),
+                          allowed=(0, 0, 0, 0, 0, 0, 0, 1, 2, 2)),
+    ("tower", "t8"): Kind(levels=4, paid="ra", price=(1200000, 2800000), seconds=(DAY, 9 * DAY), life=(2800, 4600),
+                          allowed=(0, 0, 0, 0, 0, 0, 0, 0, 1, 1)),
+    ("defense", "d1"): Kind(levels=11, paid="ra", price=(50, 500000), seconds=(0, 0), life=(300, 9000),
+                            allowed=(20, 50, 75, 100, 125, 150, 175, 200, 225, 250)),
+    ("landmine", "l1"): Kind(levels=8, paid="ra", price=(300, 300000), seconds=(0, 0), life=(1, 1),
+                             allowed=(0, 2, 3, 4, 5, 6, 6, 6, 7, 8)),
+    ("landmine", "l2"): Kind(levels=1, paid="ra", price=(1500, 1500), seconds=(0, 0), life=(1, 1),
+                             allowed=(0, 0, 2, 2, 3, 3, 4, 4, 5, 6)),
+    ("landmine", "l3"): Kind(levels=7, paid="ra", price=(12000, 500000), seconds=(0, 0), life=(1, 1),
+                             allowed=(0, 0, 0, 0, 1, 2, 2, 3, 3, 4)),
+    ("landmine", "l4"): Kind(levels=7, paid="ra", price=(4000, 400000), seconds=(0, 0), life=(1, 1),
+                             allowed=(0, 0, 0, 2, 2, 3, 3, 4, 4, 5)),
+    ("landmine", "l5"): Kind(levels=6, paid="ra", price=(30000, 600000), seconds=(0, 0), life=(1, 1),
+                             allowed=(0, 0, 0, 0, 0, 1, 2, 2, 3, 4)),
+}
+LIMITS = {f"{category}.{name}": kind.allowed for (category, name), kind in KINDS.items()}
+
+
+class Tower(NamedTuple):
+    damage: tuple  # a second, at the first and the last level
+    interval: int  # between shots, in ms
+    reach: int
+    targets: int
+    blast: int = 0  # radius
+    # Towers with ammunition have two ways of fighting: the resource it costs, and at level 0 its price and its shots.
+    ammunition: tuple = ()
+    further: int = 0  # how much further it reaches when it fights only on the ground
+    focuses: bool = False  # hits one target harder and harder, or several
+
+
 TOWERS = {
-    "t1": (12, 90, 500, 430, 0, 0),
-    "t2": (14, 110, 900, 470, 0, 2),
-    "t3": (8, 55, 4000, 620, 60, 0),
-    "t4": (30, 160, 1000, 500, 0, 1),
-    "t5": (14, 70, 1500, 400, 70, 0),
-    "t6": (45, 190, 1200, 400, 0, 2),
-    "t7": (120, 240, 250, 420, 0, 2),
-    "t8": (60, 130, 300, 460, 0, 2),
+    "t1": Tower(damage=(12, 90), interval=500, reach=430, targets=GROUND),
+    "t2": Tower(damage=(14, 110), interval=900, reach=470, targets=BOTH),
+    "t3": Tower(damage=(8, 55), interval=4000, reach=620, targets=GROUND, blast=60),
+    "t4": Tower(damage=(30, 160), interval=1000, reach=500, targets=AIR),
+    "t5": Tower(damage=(14, 70), interval=1500, reach=400, targets=GROUND, blast=70),
+    "t6": Tower(damage=(45, 190), interval=1200, reach=400, targets=BOTH),
+    "t7": Tower(damage=(120, 240), interval=250, reach=420, targets=BOTH, ammunition=("rb", 4000, 1000), further=120),
+    "t8": Tower(damage=(60, 130), interval=300, reach=460, targets=BOTH, ammunition=("rc", 100, 800), focuses=True),
 }
 
-# Damage first and last, radius that sets it off, blast radius, waits for flyers.
+
+class Mine(NamedTuple):
+    damage: tuple  # at the first and the last level
+    trigger: int  # how near one must come
+    blast: int  # radius
+    flyers: bool = False  # goes off under these only
+
+
 MINES = {
-    "l1": (100, 800, 60, 90, False),
-    "l2": (9999, 9999, 50, 70, False),  # buries whoever steps on it
-    "l3": (350, 1600, 70, 130, False),
-    "l4": (120, 700, 130, 100, True),
-    "l5": (500, 1800, 130, 60, True),
+    "l1": Mine(damage=(100, 800), trigger=60, blast=90),
+    "l2": Mine(damage=(9999, 9999), trigger=50, blast=70),  # buries whoever steps on it
+    "l3": Mine(damage=(350, 1600), trigger=70, blast=130),
+    "l4": Mine(damage=(120, 700), trigger=130, blast=100, flyers=True),
+    "l5": Mine(damage=(500, 1800), trigger=130, blast=60, flyers=True),
 }
 
 
@@ -135,41 +163,43 @@ def special(category, name, level, top):
         row = {"population": 5 + 5 * level, "r": 200 + 10 * level,
                "storage": {"ra": capacity(level + 2) // 4, "rb": capacity(level + 2) // 4, "rc": 500 * level}}
     elif category == "tower":
-        first, last, interval, reach, blast, air = TOWERS[name]
-        damage = nice(ramp(first, last, level, top) * interval / 1000)
-        data = {"dm": damage, "df": 20 + 12 * level, "ls": interval, "r": reach, "an": 1, "br": blast, "air": air}
+        its = TOWERS[name]
+        damage = nice(ramp(*its.damage, level, top) * its.interval / 1000)
+        data = {"dm": damage, "df": 20 + 12 * level, "ls": its.interval, "r": its.reach, "an": 1, "br": its.blast,
+                "air": its.targets}
         row = {"reloadPrice": {}, "ammoSize": 9999}
-        if name == "t7":
-            data["radd"] = 120
-            row = {"reloadPrice": {"rb": 4000 * level}, "ammoSize": 1000 + 100 * level}
-        elif name == "t8":
+        if its.ammunition:
+            resource, cost, shots = its.ammunition
+            row = {"reloadPrice": {resource: cost * level}, "ammoSize": shots + 100 * level}
+        if its.further:
+            data["radd"] = its.further
+        if its.focuses:
             # The beam grows by the factor "dmadd" with each hit on one target; in the other mode it splits.
             data |= {"dmadd": 1.04, "addMax": 12, "damageHurt": nice(damage * 0.6), "damageNum": 4 + (level >= 3)}
-            row = {"reloadPrice": {"rc": 100 * level}, "ammoSize": 800 + 100 * level}
     elif category == "landmine":
-        first, last, trigger, blast, air = MINES[name]
-        data = {"dm": ramp(first, last, level, top), "sr": trigger, "br": blast, "air": air}
+        its = MINES[name]
+        data = {"dm": ramp(*its.damage, level, top), "sr": its.trigger, "br": its.blast, "air": its.flyers}
         row = {"rebuildResource": {"ra": nice(price(category, name, level) * 0.4)}}
     return data, row
 
 
 def price(category, name, level):
-    top, _, _, first, last = KINDS[category, name][:5]
-    return ramp(first, last, level, top)
+    kind = KINDS[category, name]
+    return ramp(*kind.price, level, kind.levels)
 
 
 def building(category, name):
-    top, start, resource, _, _, quick, slow, weak, strong = KINDS[category, name]
+    kind = KINDS[category, name]
+    top, opens_at = kind.levels, kind.allowed.count(0) + 1
 
     def level_row(level):
         data, row = special(category, name, level, top)
-        life = ramp(weak, strong, level, top)
         return {
-            "_data": {"life": life} | data,
-            "resource": {"ra": 0, "rb": 0, "rc": 0} | {resource: price(category, name, level)},
-            "time": seconds(level, top, quick, slow),
+            "_data": {"life": ramp(*kind.life, level, top)} | data,
+            "resource": {"ra": 0, "rb": 0, "rc": 0} | {kind.paid: price(category, name, level)},
+            "time": seconds(level, top, *kind.seconds),
             "repairTime": nice(between(10, 900, level, top)),
-            "_need": {"basement.basement": [headquarters_for(level, top, start)]},
+            "_need": {"basement.basement": [headquarters_for(level, top, opens_at)]},
         } | row
 
     return levels(top, level_row)

@@ -38,7 +38,7 @@ SPARKLING, SPARKLE = ("d14", "d15", "d16", "d17"), (8, 0.15)
 # The middle of the bubble that collects; its point then touches the top.
 BUBBLE_HEIGHTS = {"producer": 88, "box": 68}
 WEAPON_DIRECTIONS = 32
-TWO_WEAPONS = ("t7", "t8")
+TWO_WEAPONS = [name for name, tower in buildings.TOWERS.items() if tower.ammunition]
 
 
 def side(category, name):

@@ -64,31 +64,31 @@ constexpr UnitKind kKinds[] = {
      .fire = {Fire::Plain, 8}, .muzzle = {100, {0, 11}}, .bullet = {Bullet::Still}, .impact = {11},
      .sound = {"sound_c10.mp3", "sound_c10-1.mp3", 1.2f}, .death = Death::Tank},
 
-    {.name = "c101", .golden = "h11",
+    {.name = "c101", .golden = "h11", .commanderGroup = 3,
      .figure = {.hitHeight = 60, .headHeight = 90, .anchor = 0.1f, .spins = true},
      .fight = {.flight = Flight::Always, .approachSlack = 0, .riseOverItsLike = 35},
      .fire = {.form = Fire::Stretched, .frames = 4, .series = 1, .downward = true}, .muzzle = {0, {0, 60}},
      .impact = {5, 1}, .sound = kHum},
-    {.name = "c102", .golden = "h12",
+    {.name = "c102", .golden = "h12", .commanderGroup = 2,
      .figure = {.hitHeight = 30, .headHeight = 42, .anchor = 0.1f},
      .fight = {.flight = Flight::Never, .crossesWalls = true, .flightTime = 0.7f, .fixedFlight = true},
      .muzzle = {30, {0, 44}}, .bullet = {.form = Bullet::Animated, .frames = 10}, .sound = kHum, .death = Death::Tank},
-    {.name = "c103", .golden = "h13",
+    {.name = "c103", .golden = "h13", .commanderGroup = 2,
      .figure = {.hitHeight = 30, .headHeight = 42, .anchor = 0.1f},
      .fight = {.blow = Blow::Sweep, .flight = Flight::Never, .hitDelay = 0.1f},
      .fire = {.form = Fire::Plain, .frames = 7, .scale = 0.5f}, .muzzle = {0, {4, 27}}, .sound = kTorch,
      .death = Death::Tank},
-    {.name = "c104", .golden = "h14",
+    {.name = "c104", .golden = "h14", .commanderGroup = 2,
      .figure = {.hitHeight = 22, .headHeight = 50, .walkFrames = 4},
      .fight = {.blastsAtDeath = true}, .summoner = {Summons::AtDeath, "d104", 3, 50},
      .fire = {.form = Fire::ByDirection, .frames = 2, .scale = 0.5f, .sixteenWays = true}, .muzzle = {0, {0, 2.5f}},
      .impact = {14, 0.4f}, .sound = kCannon, .death = Death::Tank},
-    {.name = "c105", .golden = "h15",
+    {.name = "c105", .golden = "h15", .commanderGroup = 2,
      .figure = {.hitHeight = 32, .headHeight = 40},
      .fight = {.speedFactor = 0.5f, .flightTime = 0.5f}, .summoner = {Summons::InWaves, "d105"},
      .fire = {Fire::Rotating, 11}, .muzzle = {68, {0, 19}}, .bullet = {.form = Bullet::ByDirection, .scale = 0.8f, .of = "c2"},
      .impact = {12}, .sound = kRocket, .death = Death::Tank},
-    {.name = "c106", .golden = "h16",
+    {.name = "c106", .golden = "h16", .commanderGroup = 3,
      .figure = {.headHeight = 50},
      .fight = {.huntsAirDefence = true, .flightTime = 0.05f}, .summoner = {Summons::AtDeath, "d106"},
      .bullet = {.form = Bullet::ByDirection, .of = "h2"}, .impact = {.frames = 10, .of = "h2"}},
@@ -173,4 +173,18 @@ std::string artName(const std::string& rosterName) {
   if (!rosterName.starts_with('h')) return rosterName;
   const UnitKind& kind = unitKind("c" + rosterName.substr(1));
   return *kind.golden ? kind.golden : rosterName;
+}
+
+const std::vector<std::string>& troopKinds() {
+  static const std::vector<std::string> names = [] {
+    std::vector<std::string> plain, golden;
+    for (const UnitKind& kind : kKinds) {
+      if (kind.role != Role::Troop) continue;
+      plain.push_back(kind.name);
+      if (*kind.golden) golden.push_back(rosterName(kind.golden));
+    }
+    plain.insert(plain.end(), golden.begin(), golden.end());
+    return plain;
+  }();
+  return names;
 }

@@ -5,6 +5,7 @@
 
 #include <string>
 #include <string_view>
+#include <vector>
 
 #include "Classes/core/Prelude.h"
 #include "engine/base/Geometry.h"
@@ -99,7 +100,7 @@ struct UnitKind {
   const char* name = "";
   const char* golden = "";  // the art name of its golden form
   Role role = Role::Troop;
-  int commanderGroup = 0;             // 1 infantry, 2 tanks, 3 aircraft
+  int commanderGroup = 0;             // whose commanders help it: 1 infantry, 2 tanks, 3 aircraft
   const char* source = nullptr;       // of a summoned kind: its summoner
   const char* replayModel = nullptr;  // the troop whose values it has in a replay
   Figure figure{};
@@ -117,11 +118,15 @@ struct UnitKind {
   bool isHero() const { return role == Role::Hero; }
   bool isSummoned() const { return role == Role::Summoned; }
   bool isInfantry() const { return commanderGroup == 1; }
+  bool isDark() const {
+    return std::string_view(name).size() > 3 && std::string_view(name).starts_with("c10");
+  }
   bool fights() const { return role == Role::Troop || isSummoned() || isHero(); }
   bool heals() const { return fight.blow == Blow::Heal; }
   bool blowsUp() const { return fight.blow == Blow::Bomb; }
 };
 
+inline constexpr int kTroopKinds = 10, kMissileKinds = 5;        // "c1" to "c10", "m1" to "m5"
 inline constexpr const char* kDropShip = "allenceSoldierbuild";  // brings the allies
 
 // The row of a kind's name or art name. Any other name gets a nameless row, which does not fight.
@@ -132,6 +137,8 @@ const UnitKind& unitKind(std::string_view name);
 std::string rosterName(const std::string& art);
 std::string artName(const std::string& rosterName);
 std::string summonedArt(std::string_view summonerArt);  // golden troops summon golden ones
+// The roster names of all troops, as they move into the houses: "c1", "c2", … and then the golden "h6", …
+const std::vector<std::string>& troopKinds();
 
 // All sheets that a unit of that art needs: its figure, its shots, its tracks, its end, and those of its
 // summons. Soldier::creatWithName does this itself.

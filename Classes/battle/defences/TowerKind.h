@@ -1,4 +1,4 @@
-// The eight towers, a row each: how one aims, what it fires and how the shot hits. The numbers that grow with
+// The towers, a row each: how one aims, what it fires and how the shot hits. The numbers that grow with
 // levels are in the level table.
 #pragma once
 

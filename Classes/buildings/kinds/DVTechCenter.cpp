@@ -1,5 +1,6 @@
 #include "Classes/buildings/kinds/DVTechCenter.h"
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
@@ -8,10 +9,6 @@
 #include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
-
-namespace {
-constexpr int kTroopKinds = 10;
-}
 
 void DVTechCenter::readRecord(const Json::Value& record) {
   if (getBelongPlayer()) includeUwWithData(json::get(record, "uw"));

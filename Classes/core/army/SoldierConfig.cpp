@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -25,12 +26,14 @@ std::string withoutPrefix(const std::string& key, const std::string& prefix) {
   return key.compare(0, prefix.size(), prefix) == 0 ? key.substr(prefix.size()) : "";
 }
 
-struct Numbered {
-  const char* letter;
-  int from, to;
-};
-constexpr Numbered kKinds[] = {{"c", 1, 10}, {"h", 6, 10}, {"h", 101, 106}, {"d", 104, 106}, {"c", 101, 106}};
-constexpr int kMissileKinds = 5;
+// In the order in which the kinds that a reply lacks join the army.
+std::vector<std::string> allKinds() {
+  std::vector<std::string> kinds = troopKinds();
+  const auto dark =
+      std::ranges::stable_partition(kinds, [](const std::string& kind) { return !unitKind(kind).isDark(); });
+  kinds.insert(dark.begin(), {"d104", "d105", "d106"});
+  return kinds;
+}
 
 template <class Model>
 Model* find(const OrderedMap<RefPtr<Model>>& models, const std::string& key) {
@@ -74,13 +77,11 @@ bool SoldierConfig::initWithData(const Json::Value& part) {
       for (const std::string& id : {model->getDE(), model->getDfE(), model->getLE(), model->getSE()})
         if (id != "0") inventory->bindingEquipByInfo(key, id);
   }
-  for (const Numbered& kinds : kKinds)
-    for (int number = kinds.from; number <= kinds.to; ++number) {
-      const std::string type = kinds.letter + std::to_string(number);
-      // Units that are only called up in battle are made anew, whatever the reply says of them.
-      if (!troops_.contains(type) || *kinds.letter == 'd') troops_[type] = SoldierModel::createNew(type);
-      troops_[type]->setBelongIsPlayer(belongIsPlayer_ ? kSideOwn : kSideOther);
-    }
+  for (const std::string& type : allKinds()) {
+    // Units that are only called up in battle are made anew, whatever the reply says of them.
+    if (!troops_.contains(type) || type.starts_with('d')) troops_[type] = SoldierModel::createNew(type);
+    troops_[type]->setBelongIsPlayer(belongIsPlayer_ ? kSideOwn : kSideOther);
+  }
   return true;
 }
 

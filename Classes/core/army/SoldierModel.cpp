@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <cstdlib>
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 
@@ -12,19 +13,14 @@ namespace {
 constexpr int kAptitudePercents[4][4] = {
     {100, 200, 300, 400}, {75, 150, 225, 300}, {55, 110, 165, 220}, {20, 40, 60, 80}};
 
-struct TypeClass {
-  const char* type;
-  kSoldierClass soldierClass;
-};
-constexpr TypeClass kClasses[] = {
-    {"c1", kClassSoldier}, {"c2", kClassSoldier}, {"c3", kClassSoldier}, {"c5", kClassSoldier},
-    {"c4", kClassTank},    {"c7", kClassTank},    {"c10", kClassTank},   {"c102", kClassTank},
-    {"c103", kClassTank},  {"c104", kClassTank},  {"c105", kClassTank},  {"h104", kClassTank},
-    {"h105", kClassTank},  {"c6", kClassPlane},   {"c8", kClassPlane},   {"c9", kClassPlane},
-    {"c101", kClassPlane}, {"c106", kClassPlane}, {"h106", kClassPlane},
-};
+// Golden troops are named after their kind: "h104" is of "c104".
+const UnitKind& kindOf(const std::string& typeName) {
+  return unitKind(typeName.starts_with('h') ? "c" + typeName.substr(1) : typeName);
+}
 
-constexpr const char* kSummoners[] = {"c104", "c105", "c106", "h104", "h105", "h106"};
+bool summons(const std::string& typeName) {
+  return kindOf(typeName).summoner.when != UnitKind::Summons::None;
+}
 
 int grade(const std::array<int, 4>& aptitudes) {
   int sum = 0;
@@ -63,8 +59,9 @@ void SoldierModel::readType(const std::string& typeName) {
   typeName_ = typeName;
   setIsDark(typeName.size() > 3 && typeName.compare(0, 3, "c10") == 0);
   resType_ = getIsDark() ? "rc" : "rb";
-  for (const TypeClass& row : kClasses)
-    if (typeName == row.type) setClass(row.soldierClass);
+  // Of the golden troops, commanders help only those that summon.
+  if (typeName.starts_with('c') || summons(typeName))
+    setClass(static_cast<kSoldierClass>(kindOf(typeName).commanderGroup));
 
   const Json::Value& row = levelRow(1);
   maxLevel_ = json::size(json::get(DvConfig::shared()->getSoldierConfig(), typeName));
@@ -114,7 +111,7 @@ bool SoldierModel::initNew(const std::string& typeName) {
 
 // How many units can be called up depends on the level; how strong they are stands in the first level's row.
 void SoldierModel::readSummons(const Json::Value& row) {
-  if (std::find(std::begin(kSummoners), std::end(kSummoners), typeName_) == std::end(kSummoners)) return;
+  if (!summons(typeName_)) return;
   setSummonCollDownTime(json::intAt(row, "summonTime"));
   setSummonlimitInLand(json::intAt(row, "summonLimit"));
   setSummonMaxlimit(json::intAt(row, "summonLimitMax"));

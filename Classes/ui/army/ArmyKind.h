@@ -3,6 +3,7 @@
 
 #include <string>
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Resource.h"
 
@@ -11,7 +12,6 @@ class SoldierModel;
 
 enum kSoldierType { kTypeTroop = 11, kTypeMissile = 12 };
 
-inline constexpr int kTroopKinds = 10, kMissileKinds = 5;
 inline constexpr int kDarkIds = 100;  // the second barracks' kinds count on from here
 
 struct ArmyKind {

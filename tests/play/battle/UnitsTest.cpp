@@ -9,13 +9,27 @@ namespace {
 
 using Troops = Skirmish;
 
-const std::vector<std::string> kPlainArts = {"c1",   "c2",   "c3",   "c4",   "c5",   "c6",   "c7",
-                                             "c8",   "c9",   "c10",  "c101", "c102", "c103", "c104",
-                                             "c105", "c106", "d104", "d105", "d106", "h1",   "h2"};
+std::vector<std::string> plainArts() {
+  std::vector<std::string> arts = troopKinds();
+  std::erase_if(arts, [](const std::string& kind) { return kind.starts_with('h'); });
+  arts.insert(arts.end(), {"d104", "d105", "d106", "h1", "h2"});
+  return arts;
+}
+const std::vector<std::string> kPlainArts = plainArts();
 
 int living(const std::string& art) {
   return static_cast<int>(
       std::ranges::count(Soldiers::getAllUnDieSoldiersByOwner(true), art, &Soldier::getActionName));
+}
+
+TEST_F(Troops, TheConfigurationNamesTheBranchThatTheGameKnows) {
+  logIn();
+  for (const std::string& kind : troopKinds()) {
+    SCOPED_TRACE(kind);
+    const int branch = unitKind(artName(kind)).commanderGroup;
+    EXPECT_EQ(currentSoldierConfig(true)->getSoldierModelWithName(kind)->getType(),
+              std::string(1, " sta"[branch]));
+  }
 }
 
 TEST_F(Troops, EveryKindBringsAllItsFramesAndSounds) {

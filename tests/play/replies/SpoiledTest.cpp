@@ -250,5 +250,6 @@ TEST(SpoiledReplies, EveryActionWithAHandlerHasItsRoad) {
   std::set<std::string> reached;
   for (const District& district : Spoiled::districts())
     for (const Road& road : district.roads) reached.insert(road.actions.begin(), road.actions.end());
-  for (const std::string& action : routedActions()) EXPECT_TRUE(reached.contains(action)) << action;
+  for (const std::string& action : routedActions())
+    EXPECT_TRUE(reached.contains(action)) << action << " has no row in Roads.cpp";
 }
