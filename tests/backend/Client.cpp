@@ -66,7 +66,7 @@ Answer Client::logIn() {
 
 Answer Client::send(const std::string& action, Json::Value params) {
   params["id"] = id;
-  params["t"] = stamp;
+  params["t"] = clock;
   params["testerid"] = pid;
   params["mid"] = accessWord;
   params["ng"] = false;

@@ -29,6 +29,7 @@ class Client {
   // A test may spoil any of these.
   std::string salt, signatureWord, accessWord, pid, requestId;
   int stamp = 0, id = 0, count = 0;
+  int clock = 0;  // the player's; 0: he goes by the server's
 
  private:
   std::string address_;

@@ -112,6 +112,21 @@ TEST_F(RealWorld, aStagePaysOnceEvenWhenItsEndIsLost) {
   EXPECT_EQ(user("credit"), credit + toInt(prize["c"]));
 }
 
+TEST_F(RealWorld, aJobCanBeCancelledUntilItEndsByThePlayersClock) {
+  start("rich");
+  for (const int64_t late : {5, 15}) {  // only a clock that is some seconds behind is believed
+    const int64_t level = of("producer.ra", "level");
+    act("user.startUpgrade", the("producer.ra"));
+    const int64_t paid = user("rb");
+    now = of("producer.ra", "st") + late;
+    client->clock = static_cast<int>(now - late - 1);
+    act("user.stopUpgrade", the("producer.ra"));
+    client->clock = 0;
+    EXPECT_EQ(of("producer.ra", "level"), late < 10 ? level : level + 1);
+    EXPECT_EQ(user("rb") > paid, late < 10);
+  }
+}
+
 TEST_F(RealWorld, workRestsDuringAnUpgradeAndGoesOnFromItsEnd) {
   start("new");
   const int64_t since = of("producer.ra", "lt"), troops = toInt(at(info, "s", "soilders.c1", "_c"));

@@ -65,7 +65,8 @@ Holdings::Holdings() {
 bool Holdings::areSettled() {
   const int now = NetAPI::shareInstance()->getTimeStamp();
   if (std::abs(now - static_cast<int>(Clock::seconds())) > kSeconds) return false;
-  const auto soon = [](int left) { return left > 0 && left <= kSeconds; };  // a halted line has 0 left
+  constexpr int kSoon = 2 * kSeconds;  // some seconds pass before the comparison
+  const auto soon = [](int left) { return left > 0 && left <= kSoon; };  // a halted line has 0 left
   const DVBuildingSystem* system = currentBuildingSystem(true);
   return !system || std::ranges::none_of(system->getAllBuildings(), [&](const DVBuilding* building) {
     const auto* line = dynamic_cast<const DVQueueBuilding*>(building);

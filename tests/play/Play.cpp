@@ -336,12 +336,9 @@ void Play::checkNow(const std::string& name, const Texts& meant, Here here) {
 void Play::expectNothingLost(const Texts& but, Here here) {
   if (DvGM::shared()->getCurPlace() != kPlaceOwnBase) stop("The player is not at home.", here);
   constexpr double kLateUploads = 6;  // seconds; queues are sent a while after their last change
-  constexpr int kPatience = 120;      // seconds; a heartbeat sets the game's clock in half of it
   holdAnswers(false);
   DvGM::shared()->setLightBuilding(nullptr);  // what is lifted comes down, as by a tap beside it
   wait(kLateUploads, 0.25);
-  for (int waited = 0; waited < kPatience && !Holdings::areSettled(); ++waited) wait(1, 0.25);
-  wait(1, 0.25);  // what has no second left ends with the next tick
   const Holdings before;
   // New chests and obstacles come with the calendar; it is a fault when one is back that the player has
   // removed.

@@ -15,6 +15,7 @@
 #include "engine/system/HttpClient.h"
 #include "host/player/Player.h"
 #include "host/player/Roamer.h"
+#include "tests/play/Holdings.h"
 #include "tests/play/tutorial/Guided.h"
 #include "tests/support/Stage.h"
 
@@ -156,6 +157,8 @@ class Roaming : public Guided {
     // Where the record of the tutorial's last steps was lost, they come again with their gifts.
     const bool comesAgain = std::exchange(taught_, false) && line == Line::Bad;
     if (std::exchange(told_, false) || comesAgain) return logIn();
+    constexpr int kPatience = 120;  // seconds; a heartbeat sets the game's clock in half of them
+    for (int waited = 0; waited < kPatience && !Holdings::areSettled(); ++waited) wait(1, 0.25);
     expectNothingLost();
     ++compared_;
   }

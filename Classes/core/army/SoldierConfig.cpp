@@ -29,9 +29,9 @@ std::string withoutPrefix(const std::string& key, const std::string& prefix) {
 // In the order in which the kinds that a reply lacks join the army.
 std::vector<std::string> allKinds() {
   std::vector<std::string> kinds = troopKinds();
-  const auto dark =
-      std::ranges::stable_partition(kinds, [](const std::string& kind) { return !unitKind(kind).isDark(); });
-  kinds.insert(dark.begin(), {"d104", "d105", "d106"});
+  const auto dark = std::stable_partition(kinds.begin(), kinds.end(),
+                                          [](const std::string& kind) { return !unitKind(kind).isDark(); });
+  kinds.insert(dark, {"d104", "d105", "d106"});
   return kinds;
 }
 
