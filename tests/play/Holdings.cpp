@@ -22,7 +22,7 @@
 
 namespace {
 
-constexpr int kSeconds = 10;  // by which the game lets its clock and the server's differ
+constexpr int kSeconds = 11;  // the clocks of game and servers may be 10 s apart, and a tick may be due
 
 constexpr struct {
   const char* name;
