@@ -14,7 +14,7 @@ namespace {
 
 constexpr int kSquad = 8, kFewestFallen = 3;
 constexpr char kRifleman[] = "c1";
-constexpr double kPointsPerMs = 0.04;  // his pace
+constexpr double kPointsPerMs = 0.04;  // the squad's pace
 constexpr int64_t kFirstDropMs = 1000, kDropGapMs = 200, kFightMs = 5000;
 constexpr double kWallInTheWay = 22, kMineRadius = 60, kLandsBefore = 120;  // map points
 constexpr int kLootPercent = 3, kPointsAtStake = 12;

@@ -63,7 +63,7 @@ void DvGM::setAlliance(AllianceBody* body) { alliance_ = body; }
 AllianceBattleBody* DvGM::getAllianceBattle() const { return allianceBattle_; }
 void DvGM::setAllianceBattle(AllianceBattleBody* body) { allianceBattle_ = body; }
 
-// Drops all three: on the way home the flags that tell which one was shown are gone already.
+// Drops all three bodies: on the way home the flags that tell which one was shown are gone already.
 void DvGM::dropOtherBody() {
   setAlliance(nullptr);
   setAllianceBattle(nullptr);

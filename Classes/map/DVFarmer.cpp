@@ -18,9 +18,9 @@
 
 namespace {
 
-constexpr int kWalkHome = 4;                                      // every fourth
-constexpr int kCirclePlaces = 9;                                  // 40 degrees apart
-constexpr float kHurry = 3;                                       // times as fast
+constexpr int kWalkHome = 4;      // every fourth walk leads to the headquarters
+constexpr int kCirclePlaces = 9;  // 40 degrees apart
+constexpr float kHurry = 3;       // times as fast
 constexpr float kFrame = 0.08f, kVisit = 1.04f, kNextTry = 0.1f;  // seconds
 constexpr float kLookAnchor = 0.22f, kLookDrop = 10;  // where the frames of looking around have their feet
 

@@ -3,7 +3,8 @@ from buildings import ALLIANCE
 from content.curves import levels, nice, ramp
 
 TOP = 10
-# Output of ra, rb, rc; missile production; credit a battle; commander experience; housing; seconds of battle.
+# What a level adds, from s1 on: output of ra, rb, rc; missile production; credit a battle; commander experience;
+# housing; seconds of battle.
 VALUES = {"s1": 0.03, "s2": 0.03, "s3": 0.03, "s4": 0.05, "s5": 2, "s6": 0.05, "s7": 2, "s8": 3}
 HOMES = {skill: ".".join(kind) for kind, skills in ALLIANCE.items() for skill in skills}
 
@@ -21,7 +22,7 @@ SECTIONS = {
     "allianceTech": {
         "skill": {key: skill(key) for key in VALUES},
         "train": {"t": 3600, "addxp": 100},
-        # ra, rb, gold, credit
+        # By what is given: ra, rb, gold, credit.
         "donate": {"1": {"ctv": 30, "csv": 300}, "2": {"ctv": 30, "csv": 300}, "3": {"ctv": 20, "csv": 200},
                    "4": {"ctv": 40, "csv": 400}},
     },

@@ -23,7 +23,7 @@ class Troop(NamedTuple):
     targets: int  # c8 heals the ground only
     splash: int = 0  # radius
     likes: list = []  # categories of buildings
-    # Those that are only called up in battle have none of these three.
+    # Troops that are only called up in battle have no housing, no seconds and no price.
     housing: int = 0
     seconds: int = 0  # to train
     price: int = 0
@@ -67,7 +67,7 @@ TROOPS = {
     "d105": Troop("t", life=90, damage=26, interval=900, speed=320, reach=16, targets=GROUND),
     "d106": Troop("a", life=260, damage=40, interval=1000, speed=280, reach=90, targets=BOTH),
 }
-# Those of the second barracks, one a level.
+# The troops of the second barracks: each of its levels opens one.
 SPECIAL = [kind for kind in TROOPS if kind.startswith("c10") and kind != "c10"]
 # The golden company: what cards and prizes give, a little better than the kind it comes from.
 GOLDEN = {f"h{kind}": f"c{kind}" for kind in (*range(6, 11), *range(101, 107))}
@@ -158,7 +158,8 @@ SECTIONS = {
     "soilders": {kind: troop(kind) for kind in KINDS},
     "soilderP": {f"soilders.{kind}": values(kind) for kind in KINDS},
     "missile": {f"m{n}": missile(f"m{n}") for n in range(1, 6)},
-    # A new draw of a troop's aptitudes: free once a day, full after so many draws, gold for each one kept.
+    # A new draw of a troop's aptitudes: free once a day, and dearer with each aptitude that is kept. After `to` draws
+    # one aptitude is sure to become the best.
     "changeSoilderAttr": {"lasttime": DAY, "to": 30,
                           "lock": {str(kept): {"price": (10, 30, 80, 200)[kept]} for kept in range(4)}},
 }

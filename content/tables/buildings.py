@@ -104,7 +104,8 @@ class Tower(NamedTuple):
     reach: int
     targets: int
     blast: int = 0  # radius
-    # Towers with ammunition have two ways of fighting: the resource it costs, and at level 0 its price and its shots.
+    # The resource that pays for ammunition, the price of a full load at level 1, and its shots, to which each level
+    # adds 100. Towers with ammunition have two ways of fighting.
     ammunition: tuple = ()
     further: int = 0  # how much further it reaches when it fights only on the ground
     focuses: bool = False  # hits one target harder and harder, or several

@@ -40,7 +40,8 @@ def achievement(number):
     return levels(3, stage)
 
 
-# The headquarters level from which it can be done, target at level 1, growth a level, gold to skip it.
+# A task: the headquarters level from which it can be done, its target at level 1, the target's growth a level, and the
+# gold that skips it.
 TASKS = {
     "a1": (1, 1000, 2.0, 5),   # resources collected, one building at a time
     "a2": (1, 1, 1, 5),        # mines or wells upgraded

@@ -4,7 +4,8 @@ from army import TROOPS
 from content.curves import levels, nice, ramp
 
 TOP_LEVEL, COMMANDER_LEVELS, BREAKS = 35, 60, 5
-SOULS_OF_A_RECRUIT = 16  # in what every dismissed hero leaves: an unwanted draw gives back most of its uranium's worth
+# Every dismissed hero leaves at least these souls: an unwanted recruit gives back most of what his uranium was worth.
+SOULS_OF_A_RECRUIT = 16
 
 TRAINED = [kind for kind in TROOPS if kind.startswith("c")]
 
@@ -60,7 +61,7 @@ SECTIONS = {
                     "2": {"resource": {"rc": 2000}, "gold": 120, "jf": [15]}, "3": {"gold": 360, "jf": [45]}},
         "expValue": 10,
         "commandLv": {"maxlv": COMMANDER_LEVELS, "xp": totals(COMMANDER_LEVELS, 60, 2.2)},
-        # One total a break level; the bonus has one more, which is the value of the top level read as a maximum.
+        # There is one total a break level. The bonus has one value more, which the game reads as the maximum.
         "breakCost": {"breakLv": BREAKS} | {str(grade): break_totals(grade) for grade in range(1, 5)},
         "breakEffect": {str(grade): [12 * grade * min(step, BREAKS) for step in range(1, BREAKS + 2)]
                         for grade in range(1, 5)},

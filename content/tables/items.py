@@ -65,7 +65,7 @@ SECTIONS = {
         "missilecard": {f"m{n}": {"t": f"m{n}", "soilderNum": 1, "expire": 7 * DAY} for n in range(1, 6)},
     },
     "exWorker": {str(n): {"gold": gold} for n, gold in ((2, 250), (3, 500), (4, 1000), (5, 2000))},
-    # 4, 5, 6 and 8 come from events.
+    # The landscapes 4, 5, 6 and 8 come from events.
     "basementMap": {str(n): {"gold": gold, "needVipLevel": vip} for n, (gold, vip) in enumerate(
         ((0, 0), (500, 0), (800, 2), (0, 0), (0, 0), (0, 0), (1200, 4), (0, 0)), 1)},
 }

@@ -2,8 +2,9 @@
 
 The middle of a picture is the middle of the footprint; the game shows the pictures at half their size. KIND is
 CATEGORY_NAME, except for the headquarters, whose pictures are called basic0:
-  KIND_LEVEL_body.png, KIND_LEVEL_damagedbody.png, KIND_1_destroyedbody.png: files in buildings/CATEGORY/, or frames of the
-  kind's sheet for towers, mines, walls, obstacles and ornaments. Only the levels of STAGES have pictures; those between show the ones before.
+  KIND_LEVEL_body.png, KIND_LEVEL_damagedbody.png, KIND_1_destroyedbody.png: files in buildings/CATEGORY/, or frames
+  of the kind's sheet for towers, mines, walls, obstacles and ornaments. Only the levels of STAGES have pictures;
+  those between show the ones before.
   KIND_anim_%d.png: the moving part, frames of the sheet. Towers have KIND_gun_%d.png instead, the weapon's directions.
 Frames of all sheets share one space of names, so each carries its kind.
 """
@@ -35,7 +36,7 @@ MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barr
           "techcenter": (10, 0.1), "missilebase": (10, 0.1), "herohall": (10, 0.1)}
 # The game hides the still picture of these ornaments: each frame is the whole of one.
 SPARKLING, SPARKLE = ("d14", "d15", "d16", "d17"), (8, 0.15)
-# The middle of the bubble that collects; its point then touches the top.
+# Where the middle of the bubble that collects stands, so that its point touches the building's top.
 BUBBLE_HEIGHTS = {"producer": 88, "box": 68}
 WEAPON_DIRECTIONS = 32
 TWO_WEAPONS = [name for name, tower in buildings.TOWERS.items() if tower.ammunition]
@@ -81,7 +82,8 @@ def look(category, name, state, picture):
         "DVSprite": {"0": picture},
         "boundingBox": {"0": {"x": 0, "y": height / 4, "w": 44 * cells, "h": 14 * cells + height / 2}},
         "ProgressBar": {"x": 0, "y": height},
-        "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": BUBBLE_HEIGHTS.get(category, 0)},  # badges, or a bubble
+        # The place of a tower's badges, or of a bubble.
+        "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": BUBBLE_HEIGHTS.get(category, 0)},
     }
     if state == "destroyed":
         return result

@@ -170,7 +170,7 @@ Texture::Texture(Size size, Rect kept) : size_(size), kept_(kept), unit_{1 / kep
 Texture::~Texture() {
   all().erase(this);
   if (!handle_) return;
-  Renderer::shared().flush();  // it may wait there to be drawn
+  Renderer::shared().flush();  // what waits there may still be drawn from this texture
   glDeleteTextures(1, &handle_);
 }
 

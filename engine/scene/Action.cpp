@@ -60,7 +60,7 @@ class Delay : public Action {
   }
   float step(Node*, float seconds) override {
     waited_ += seconds;
-    // Without a duration it still waits for the next frame.
+    // A delay without a duration still waits for the next frame.
     bool first = !std::exchange(begun_, true);
     if (waited_ + kSlack < seconds_ || (first && seconds_ <= 0)) return -1;
     return static_cast<float>(std::clamp(waited_ - seconds_, 0.0, double{seconds}));

@@ -100,7 +100,7 @@ void Actions::advance(float seconds) {
   advancing_ = true;
   size_t known = order_.size();
   advance(0, known, seconds);
-  // Actions that these have started make their first step at once: no frame shows the state before that.
+  // Actions that were started on the way make their first step at once: no frame shows the state before that.
   advance(known, order_.size(), seconds);
   advancing_ = false;
 

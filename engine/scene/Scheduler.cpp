@@ -165,7 +165,7 @@ void Scheduler::advance(float seconds) {
     const RefPtr<Object> owner = timer.liveOwner.get();  // a lambda does not keep it
 
     if (timer.left == 1 || !timer.callback) {
-      // Out of the list before it runs, so that it may be set again in its own call.
+      // The timer leaves the list before its last call, so that it may be set again in that call.
       auto last = timer.callback;
       drop(&timer);
       last(sinceCall);

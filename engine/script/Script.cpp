@@ -111,7 +111,8 @@ end
 string.rep = function(text, count) return rep(text, text == "" and 0 or count) end
 -- Whether a list with gaps becomes an object may be chosen, but not that it is written with all its gaps.
 cjson.encode_sparse_array = function(convert) return sparse(convert) end
--- A value is written in one call, in which nothing is watched: first its size is counted, with all repetitions.
+-- A value is written in one call, in which nothing is watched: so its size is counted first, repetitions
+-- included.
 local function size(value)
   if type(value) == "string" then return #value end
   local sum = 1

@@ -29,7 +29,7 @@ void Settings::load(std::string path) {
   bool intact;
   values_ = parseJsonObject(text, &intact);
   if (intact) return;
-  // Kept aside, since the next flush would write over it.
+  // The damaged file is kept aside, since the next flush would write over it.
   const std::string aside = path_ + ".broken";
   warn("settings in %s are damaged; kept as %s", path_.c_str(), aside.c_str());
   std::rename(path_.c_str(), aside.c_str());

@@ -41,7 +41,7 @@ std::string nameOf(const DVBuilding* building) {
   return "building." + building->kindKey() + "." + std::to_string(building->getBid());
 }
 
-// By kind, with the one in production: the slots may be cut otherwise after a log-in.
+// The orders by kind, with the one in production: after a log-in they may lie in other slots.
 std::string ordersOf(const DVQueueBuilding& line) {
   std::map<std::string, int> orders{{line.getOrderName(), 1}};
   for (const auto& slot : line.getQueue()) orders[slot->getName()] += slot->getOrderCount();

@@ -105,7 +105,7 @@ class Roaming : public Guided {
       server().startPhase(event, phases[turn++ % phases.size()]);
     std::printf("%s, %s, %d, %s\n", given.account.c_str(), given.language.c_str(), given.width,
                 given.edition.c_str());
-    // They wait for the end of the tutorial, and would attack at a log-in that only compares.
+    // In the tutorial the neighbours would wait for its end, and attack at a log-in that only compares.
     if (given.account != "beginner") server().askNeighboursTurn();
     logIn();
   }

@@ -4,8 +4,10 @@ DENSITY = 2
 # What the game only shows at half its size or less needs no more pixels than points. The ground is sharp enough
 # with half as many again: at two pixels a point it would take 42 MB. So are the landscapes of the attack menu, which
 # are loaded each time it opens.
-DENSITIES = {"mainui/mapBg": 1.5, "UI/battlefield/battlefield_bg": 1.5, "buildings/": 1, "UI/soldierres/": 1, "buildings/magic/": 2, "buildings/box/box_colect_icon.png": 2}
+DENSITIES = {"mainui/mapBg": 1.5, "UI/battlefield/battlefield_bg": 1.5, "buildings/": 1, "UI/soldierres/": 1,
+             "buildings/magic/": 2, "buildings/box/box_colect_icon.png": 2}
 
 
 def density(name):
-    return max(((len(folder), value) for folder, value in DENSITIES.items() if name.startswith(folder)), default=(0, DENSITY))[1]
+    return max(((len(folder), value) for folder, value in DENSITIES.items() if name.startswith(folder)),
+               default=(0, DENSITY))[1]

@@ -59,7 +59,7 @@ void DVQueueBuilding::cancelCurrent() {
   paid(-orderOf(orderName_).cost);
   postOperateMsgWithFirst(true);
   resetOder();
-  if (almostReady) delayPostWithFirst(false);  // or the server would finish it before it hears of this
+  if (almostReady) delayPostWithFirst(false);  // or the server would finish the cancelled order
 }
 
 void DVQueueBuilding::speedCurSoldier() {

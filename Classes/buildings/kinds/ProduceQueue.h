@@ -15,7 +15,7 @@
 class ProduceQueue : public Object {
  public:
   CREATE(ProduceQueue)
-  virtual bool init();  // free
+  virtual bool init();  // empties the slot
   PROPERTY(std::string, Name, "")
   PROPERTY(int, OrderCount, 0)
   PROPERTY(bool, IsLeisure, true)

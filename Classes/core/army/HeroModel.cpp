@@ -30,8 +30,8 @@ HeroModel* HeroModel::createNew(const std::string& category) {
   return hero;
 }
 
-// What the type brings with it: gains a level, and what it comes to at the highest level that the
-// headquarters allows.
+// Reads what is the same for all heroes of the type: how much each level adds to a value, and the value at
+// the highest level that the headquarters allows.
 void HeroModel::readType() {
   typeRow_ = &json::at(heroes(), "data", category_, type_);
   const Json::Value& row = *typeRow_;

@@ -120,7 +120,7 @@ int HeroModel::getNextBreakAddValue() const {
 }
 
 int HeroModel::getMaxBreakAddValue() const {
-  // The element behind the top level's own: the tables carry one more, and the server reads it so too.
+  // The table has one element more than there are levels, and the maximum is read from that one.
   return json::intAt(breakTable("breakEffect", getHeroP()), limit(false, &SoldierConfig::getMaxBreakLevel));
 }
 

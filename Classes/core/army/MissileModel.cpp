@@ -89,7 +89,7 @@ void MissileModel::levelChanged() {
   UpgradeNeedTime_ = json::intAt(next, "ut");
   NextLevelNeedTcLevl_ = json::intAt(nextRow, "_need", "techcenter.tc1", 0);
   if (kind_ == "m3") {
-    // Its boost time stays that of the level at which the model was loaded.
+    // The boost time of "m3" stays that of the level at which the model was loaded.
     setEffectS(json::floatAt(now, "sBoost"));
     setEffectD(json::floatAt(now, "dBoost"));
     NextEffectS_ = json::floatAt(next, "sBoost");

@@ -62,7 +62,7 @@ bool SoldierConfig::initWithData(const Json::Value& part) {
   const Json::Value& transformation = json::get(DvConfig::shared()->getConfig(), "changeSoilderAttr");
   spaceTime_ = json::intAt(transformation, "lasttime");
   maxWishes_ = json::intAt(transformation, "to");
-  // One place fewer until the hall exists.
+  // A roster has one place fewer until its hall exists.
   const Json::Value& places = json::get(DvConfig::shared()->getHeroNoDataConfig(), "maxHeroNum");
   setMaxNearHeroNum(json::intAt(places, "h1") - 1);
   setMaxFarHeroNum(json::intAt(places, "h2") - 1);
@@ -157,7 +157,7 @@ int SoldierConfig::getSoldierTrainingStatusWithSoldier(int number) const {
 void SoldierConfig::unlockSoldie(int number) {
   for (int i = number < 100 ? 1 : 101; i <= number; ++i) {
     SoldierModel* model = getSoldierModelWithName("c" + std::to_string(i));
-    if (!model) return;  // they follow each other without a gap
+    if (!model) return;  // the numbers of the kinds have no gaps
     model->setIsUnlock(true);
     model->levelChanged();
   }

@@ -31,7 +31,7 @@ bool CommandAttUICtrl::init(HeroModel* hero, int position) {
 
 void CommandAttUICtrl::doHeroAttItem() {
   tabs_.select(1);
-  // What was done on the other tab may have changed the commanders' gift to him.
+  // What was done on the other tab may have changed what the commanders give to the hero.
   if (HeroAttNode* page = HeroAttNode::shared()) page->setCurType(page->getCurType());
 }
 

@@ -159,8 +159,8 @@ public final class Dovrane {
             nativePayGold(TYPES.indexOf(product));
             return;
         }
-        // The game is told only how much gold the other packs bring. To hear of a new VIP level or a spent bonus, it
-        // logs in anew.
+        // The game is told only how much gold the other packs bring. To hear of a new VIP level or a spent bonus,
+        // it logs in anew.
         nativePayGoldByAmount(receipt.gold());
         if (receipt.changedMore()) {
             nativeReloadGame3();

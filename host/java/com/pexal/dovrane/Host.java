@@ -21,8 +21,8 @@ final class Host {
     static native int height();
 
     /**
-     * Shows the last frame, hands on input, and waits until the next frame is due; false at the end. A script runs
-     * whole within the first call.
+     * Shows the last frame, hands on input, and waits until the next frame is due; false at the end. A script
+     * runs whole within the first call.
      */
     static native boolean next();
 

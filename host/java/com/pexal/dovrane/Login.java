@@ -1,6 +1,6 @@
 package com.pexal.dovrane;
 
-/** The log-in class as the desktop has it: every account of a social network is the player of this machine. */
+/** The log-in class as the desktop has it: every account of a social network is this machine's player. */
 public final class Login {
     private Login() {}
 

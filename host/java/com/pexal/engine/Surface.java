@@ -1,8 +1,8 @@
 package com.pexal.engine;
 
 /**
- * The road into the library for whoever owns the drawing surface. Everything is called on the thread that draws;
- * pixels count from the surface's upper left corner.
+ * The road into the library for whoever owns the drawing surface. Everything is called on the thread that
+ * draws; pixels count from the surface's upper left corner.
  */
 public final class Surface {
     private Surface() {}
