@@ -102,7 +102,8 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   }
   // A job that ends in these seconds still runs for the player, who may cancel it.
   const int64_t asked = toInt(at(request.params, "t"));
-  if (asked > 0) world_.behind = std::clamp<int64_t>(world_.now() - asked, 0, kMostDrift);
+  if (asked > 0) world_.behind = std::clamp<int64_t>(world_.now() - std::max(asked, latest_), 0, kMostDrift);
+  latest_ = world_.now();
   Call call(world_, account, request.params);
   call.reply = reply;
   try {

@@ -35,6 +35,7 @@ class GameApi {
   std::string check(const ApiRequest& request, const std::string& text);
 
   World& world_;
+  int64_t latest_ = 0;  // when an action last took place; no later one takes place before
   std::map<std::string, Json::Value (*)(Call&)> actions_;
   std::set<std::string> unknown_;                      // actions without a handler, each logged once
   std::map<std::string, std::set<std::string>> seen_;  // request ids by player

@@ -28,6 +28,16 @@ TEST_F(RealWorld, theArenaPaysNothingForSigningUpAlone) {
   EXPECT_EQ(act("active.getA229Reward", {}, R"({"tid":2})")["flag"], false);
 }
 
+TEST_F(RealWorld, aClockThatFallsBehindLeadsNobodyBackIntoTheLastRound) {
+  start("rich");
+  server->startPhase("a229", "on");
+  act("active.sportSignUp", {});
+  client->clock = static_cast<int>(now - 5);
+  act("active.getA229Details", {});
+  client->clock = 0;
+  EXPECT_EQ(act("active.getA229Details", {})["f"], 1) << "he has signed up";
+}
+
 TEST_F(RealWorld, nobodyStandsTwiceInARoundOfTheBracketAndItsWinnersGoOn) {
   start("rich");
   server->startPhase("contest", "duels");

@@ -89,6 +89,45 @@ TEST_F(Trips, ALostTripLeavesNothingToTheNextBattle) {
   }
 }
 
+TEST_F(Trips, ABattleOfAnyKindOutlastsALossWhichIsToldAtItsEnd) {
+  const struct {
+    const char *upload, *end;
+    std::function<void()> setOut;
+  } battles[] = {
+      {"fun.addFubenBattle", "fun.endFubenBattle",
+       [&] {
+         pressAll({"icon_Checkpoint.png", "RankingBaoMing", "#173/201/1", "replay.attack"});
+       }},
+      {"fun.addJingjiBattle", "fun.endJingjiBattle",
+       [&] {
+         pressAll({"ArenaRankingIcon.png", "RankingBaoMing", "RankingTiaoZhanName"});
+       }},
+      {"fun.addRankingBattle", "fun.endRankingBattle",
+       [&] {
+         pressAll({"SingleIntegralIcon.png", "gotoHallOfFame", "replay.attack"});
+       }},
+      {"fun.addjuntuanBattle", "fun.endjuntuanBattle", [&] { toWeakestOnWarMap(), press("replay.attack"); }},
+  };
+  logIn();
+  for (const auto& [upload, end, setOut] : battles) {
+    SCOPED_TRACE(upload);
+    server().spoil(upload, Trouble::AnswerLost);
+    server().spoil(end, Trouble::Dropped);
+    setOut();
+    arrive();
+    tap(ground(0, 23));
+    skip(20);
+    EXPECT_EQ(sent(upload).size(), 1u);
+    EXPECT_FALSE(Director::shared().paused());
+    giveUp();
+    expect("lostConnection");
+    EXPECT_EQ(sent(end).size(), 1u);
+    press("confirm");
+    expect("mainui_btn_attack.png", 30);
+    expectNothingLost();
+  }
+}
+
 TEST_F(Trips, ARevengeStaysOneUntilItsEnd) {
   sufferRaid();
   const std::string report = game()->getReportKeys().at(0);

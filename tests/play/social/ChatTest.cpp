@@ -87,7 +87,7 @@ TEST_F(Chat, ItsWaitsFallBehindTheClosedDoorWhichIsSeenToCloseAndToOpen) {
   logIn();
   press("bastion.b1");
   SocketHandler::second = 1000;
-  for (const char* button : {"action_base", "gohome"}) {
+  for (const char* button : {"action_base", "gohome", "alliancebattle.png", "gohome"}) {
     SCOPED_TRACE(button);
     const Point place = placeOf(button);
     Touches::shared().began(0, place), Touches::shared().ended(0, place);
