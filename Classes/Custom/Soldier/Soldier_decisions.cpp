@@ -94,7 +94,8 @@ bool Soldier::checkTarget(int now) {
     setRefindTarget();
     return true;
   }
-  if (!currentTarget_.unit() || attacksDefence()) return true;  // no second thoughts about buildings
+  // Only a unit that pursues another one thinks again, and not while it breaks a wall or a tower.
+  if (!currentTarget_.unit() || attacksDefence()) return true;
 
   const int held = now - targetChosenTime_;
   if (kind_->heals()) {
