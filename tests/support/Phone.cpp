@@ -21,9 +21,9 @@ Phone::Phone() {
       call += (&argument == arguments.data() ? "" : ",") + argument;
     return java[method];
   });
-  engine::watchLog([this](const std::string& line) {
-    const std::lock_guard lock(mutex_);
-    logged_.push_back(line);
+  engine::watchLog([lines = logged_](const std::string& line) {
+    const std::lock_guard lock(lines->mutex);
+    lines->all.push_back(line);
   });
 }
 
@@ -34,13 +34,13 @@ Phone::~Phone() {
 }
 
 std::vector<std::string> Phone::logged() const {
-  const std::lock_guard lock(mutex_);
-  return logged_;
+  const std::lock_guard lock(logged_->mutex);
+  return logged_->all;
 }
 
 void Phone::forgetLogged() {
-  const std::lock_guard lock(mutex_);
-  logged_.clear();
+  const std::lock_guard lock(logged_->mutex);
+  logged_->all.clear();
 }
 
 bool Phone::wasLogged(const std::string& part) const {

@@ -3,6 +3,7 @@
 #pragma once
 
 #include <map>
+#include <memory>
 #include <mutex>
 #include <string>
 #include <vector>
@@ -29,8 +30,12 @@ class Phone {
                                              {"Dovrane.isNetworkAvailble", "true"}};
 
  private:
-  mutable std::mutex mutex_;  // every thread logs
-  std::vector<std::string> logged_;
+  struct Lines {
+    std::mutex mutex;
+    std::vector<std::string> all;
+  };
+  // Every thread logs, and one may do so beyond the phone's end.
+  const std::shared_ptr<Lines> logged_ = std::make_shared<Lines>();
   std::map<std::string, std::vector<std::string>> calls_;
 };
 
