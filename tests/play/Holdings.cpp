@@ -22,8 +22,6 @@
 
 namespace {
 
-constexpr int kSeconds = 11;  // the clocks of game and servers may be 10 s apart, and a tick may be due
-
 constexpr struct {
   const char* name;
   int (NetAccount::*get)() const;
@@ -54,7 +52,7 @@ std::string ordersOf(const DVQueueBuilding& line) {
 
 }  // namespace
 
-Holdings::Holdings() {
+Holdings::Holdings(int clocksApart) : clocksApart_(clocksApart) {
   noteAccount();
   noteBuildings();
   noteArmy();
@@ -62,11 +60,13 @@ Holdings::Holdings() {
   noteItems();
 }
 
-bool Holdings::areSettled() {
+bool Holdings::areSettled(int clocksApart) {
   const int now = NetAPI::shareInstance()->getTimeStamp();
-  if (std::abs(now - static_cast<int>(Clock::seconds())) > kSeconds) return false;
-  constexpr int kSoon = 2 * kSeconds;  // some seconds pass before the comparison
-  const auto soon = [](int left) { return left > 0 && left <= kSoon; };  // a halted line has 0 left
+  if (std::abs(now - static_cast<int>(Clock::seconds())) > clocksApart) return false;
+  constexpr int kUntilCompared = 10;  // seconds
+  const auto soon = [=](int left) {
+    return left > 0 && left <= clocksApart + kUntilCompared;  // a halted line has 0 left
+  };
   const DVBuildingSystem* system = currentBuildingSystem(true);
   return !system || std::ranges::none_of(system->getAllBuildings(), [&](const DVBuilding* building) {
     const auto* line = dynamic_cast<const DVQueueBuilding*>(building);
@@ -100,11 +100,11 @@ void Holdings::noteAccount() {
     note(std::string("account.") + value.name, (account->*value.get)());
   note("account.order", ordersNow());  // the account alone does not count those that have come back
   note("account.protect", std::max(0, account->getProtect() - NetAPI::shareInstance()->getTimeStamp()),
-       kSeconds);
+       clocksApart_);
   note("account.alliance", json::intAt(account->getAllianceInfo(), "id"));
   if (const DVBuffInfo* buffs = currentBuffInfo(true))
     for (const std::string group : {"landmineBuff", "soilderBuff", "towerBuff", "heroBuff", "baseBuff"})
-      note("buff." + group, buffs->getBuffTimesStatus(group), kSeconds);
+      note("buff." + group, buffs->getBuffTimesStatus(group), clocksApart_);
 }
 
 void Holdings::noteBuildings() {
@@ -116,7 +116,7 @@ void Holdings::noteBuildings() {
     note(what + ".place", formatText("%.0f %.0f", cell.x, cell.y));
     note(what + ".level", building->getLevel());
     note(what + ".state", building->getStatus());
-    if (building->isBeingBuilt()) note(what + ".secondsLeft", building->surplusTime(), kSeconds);
+    if (building->isBeingBuilt()) note(what + ".secondsLeft", building->surplusTime(), clocksApart_);
     if (const auto* tower = dynamic_cast<const DVTower*>(building)) {
       note(what + ".mode", tower->getattacktype());
       note(what + ".rounds", tower->getbulletRemainNum());
@@ -125,7 +125,8 @@ void Holdings::noteBuildings() {
     if (const auto* mine = dynamic_cast<const DVLandMine*>(building))
       note(what + ".spent", mine->getIsUsed());
     if (const auto* producer = dynamic_cast<const DVProducer*>(building))
-      note(what + ".holds", producer->producerResAmount(), 2 + static_cast<int>(producer->ps() * kSeconds));
+      note(what + ".holds", producer->producerResAmount(),
+           1 + static_cast<int>(producer->ps() * static_cast<float>(clocksApart_)));
     if (const auto* line = dynamic_cast<const DVQueueBuilding*>(building))
       note(what + ".queue", ordersOf(*line));
     if (const auto* centre = dynamic_cast<const DVTechCenter*>(building)) {
@@ -167,8 +168,9 @@ void Holdings::noteHeroes() {
       note(what + ".type", hero->getType());
       note(what + ".level", hero->getLevel());
       note(what + ".status", hero->getStatus());
-      note(what + ".life", hero->getLife(), 1 + static_cast<int>(hero->getPl() * kSeconds));
-      note(what + ".upgradeBegan", hero->getUpgradeSt(), kSeconds);
+      note(what + ".life", hero->getLife(),
+           1 + static_cast<int>(hero->getPl() * static_cast<float>(clocksApart_)));
+      note(what + ".upgradeBegan", hero->getUpgradeSt(), clocksApart_);
       note(what + ".xp", hero->getXp());
       note(what + ".breaks", hero->getBreakTimes());
       note(what + ".position", army->getHeroPosition(hero));

@@ -8,11 +8,12 @@
 
 class Holdings {
  public:
-  Holdings();  // as the game has it now
+  // As the game has it now. Its clock and the servers' may be so many seconds apart.
+  explicit Holdings(int clocksApart);
 
   // False while the game's clock is further from the servers' than it may be, or a job is so near to its end
   // that it may have ended on one side only.
-  static bool areSettled();
+  static bool areSettled(int clocksApart);
 
   // One line each, but for what begins with one of these.
   std::string differencesTo(const Holdings& after, const std::vector<std::string>& but) const;
@@ -32,5 +33,6 @@ class Holdings {
   void noteHeroes();
   void noteItems();
 
+  const int clocksApart_;
   std::map<std::string, Value> values_;  // without what is 0 or empty
 };

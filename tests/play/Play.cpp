@@ -339,7 +339,7 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   holdAnswers(false);
   DvGM::shared()->setLightBuilding(nullptr);  // what is lifted comes down, as by a tap beside it
   wait(kLateUploads, 0.25);
-  const Holdings before;
+  const Holdings before(given.clocksApart);
   // New chests and obstacles come with the calendar; it is a fault when one is back that the player has
   // removed.
   std::set<std::string> known = Holdings::chestsAndObstacles();
@@ -347,6 +347,6 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   logIn(here);
   Texts excused = but;
   std::ranges::set_difference(parts().chestsAndObstacles, known, std::back_inserter(excused));
-  if (const std::string lost = before.differencesTo(Holdings(), excused); !lost.empty())
+  if (const std::string lost = before.differencesTo(Holdings(given.clocksApart), excused); !lost.empty())
     ADD_FAILURE_AT(here.file, here.line) << "The server knows otherwise:\n" << lost;
 }

@@ -59,6 +59,7 @@ class Play : public testing::Test {
     // The message centre and the notices open by themselves, and a reward mail waits. Otherwise logIn()
     // closes them, and the mail counts as claimed, so that they do not open again on each way home.
     bool greeted = false;
+    int clocksApart = 2;  // seconds that expectNothingLost() allows between the game's clock and the servers'
   } given;
 
   // --- Coming and going

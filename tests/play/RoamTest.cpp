@@ -99,6 +99,7 @@ class Roaming : public Guided {
     given.width = anyOf(kWidths);
     given.edition = anyOf(kEditions);
     given.greeted = true;
+    given.clocksApart = 11;  // the game bears with 10, and a tick may be due
     if (chance_() % 2 == 0) given.socialId = "FB1001", given.friends = {"neighbour2", "stranger"};
     size_t turn = number / std::size(kAccounts);
     for (const auto& [event, phases] : backend::allPhases())
@@ -158,7 +159,8 @@ class Roaming : public Guided {
     const bool comesAgain = std::exchange(taught_, false) && line == Line::Bad;
     if (std::exchange(told_, false) || comesAgain) return logIn();
     constexpr int kPatience = 120;  // seconds; a heartbeat sets the game's clock in half of them
-    for (int waited = 0; waited < kPatience && !Holdings::areSettled(); ++waited) wait(1, 0.25);
+    for (int waited = 0; waited < kPatience && !Holdings::areSettled(given.clocksApart); ++waited)
+      wait(1, 0.25);
     expectNothingLost();
     ++compared_;
   }
