@@ -10,6 +10,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -118,6 +119,14 @@ bool refuseDraw(const Draw& draw) {
                   {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
 }
 
+// Cards beyond the top level would be used for nothing.
+void useVipCards(const ItemKey& key) {
+  const ItemConfig* items = currentItemConfig(true);
+  const int useful = items ? VipInfo::giftsToTop(items->getpPropAddValue(key.kind, key.name)) : 0;
+  if (!refused({{useful < 1, "maxviplevel"}}))
+    openOverAll(SmallDialog::createUseVipCard(key.text, std::min(useful, ownedCount(key))));
+}
+
 void useBuff(const ItemKey& key) {
   NetAPI::shareInstance()->useBufferWithInfo(key.kind, key.name);
   cheer("specialCardUseSuccessful", tr(key.text));
@@ -219,7 +228,7 @@ void DVPropTips::doButtonAciton(Node* sender) {
   }
   if (ownedCount(key) < 1) return;
   if (key.isCard()) return useCard(Card(key));
-  if (key.kind == "vipcard") return openOverAll(SmallDialog::createUseVipCard(key_, ownedCount(key)));
+  if (key.kind == "vipcard") return useVipCards(key);
   if (!key.isBuff()) return ShopUICtrol::uesPropByName(key_, 1);
   useBuff(key);
   shop()->closeMenu(sender);
