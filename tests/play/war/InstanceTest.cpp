@@ -205,6 +205,34 @@ TEST_F(Instance, AFreeOfferIsLimitedByItsCountAlone) {
   expect("AllianceIns_buyNotime");
 }
 
+TEST_F(Instance, SellsNoUraniumForWhichThereIsNoRoom) {
+  const auto buy = [&](int room) {
+    editAccount([room](Json::Value& d) { d["u"]["rc"] = d["u"]["maxRc"].asInt() - room; });
+    logIn();
+    openWith([](Json::Value& d) { d["c"]["2"]["u"] = 1, d["m"]["jf"] = 1000; });
+    press("AllianceInsShop"), press("buyResource.rc2.png");
+  };
+  buy(499);
+  expect("rescardUseLimit");
+  expectNo("AllianceIns_userScore");
+  buy(1100);
+  press(tag(CountPicker::kRaise)), press(tag(CountPicker::kRaise));
+  expect("TipsMaxText");
+  press("confirm");
+  EXPECT_EQ(lastSent("fun.exchangeFubenReward")["num"], 2);
+}
+
+TEST_F(Instance, ARestThatRunsOutUnderTheQuestionCostsNothing) {
+  logIn();
+  openWith([](Json::Value& d) { d["m"]["st"] = now() + 20; });
+  press("speedUp");
+  skip(21);
+  const int gold = own("gold");
+  press("button_yellow.png");
+  EXPECT_EQ(ownAccount()->getGold(), gold);
+  EXPECT_TRUE(sent("fun.speedFubenSt").empty());
+}
+
 TEST(InstanceRanking, EveryEntryHasARowBetweenTheBlankOnes) {
   for (const int blank : {10, 51, 102, 153, 204}) EXPECT_EQ(instanceRankInRow(blank), 0);
   for (const int entries : {1, 10, 11, 50, 51, 101, 151, 200})

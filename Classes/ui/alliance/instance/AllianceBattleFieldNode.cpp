@@ -310,13 +310,12 @@ void Page::offerCoolDown(bool priceOnButton) {
 
 void Page::doBuyCD() {
   removeFromHud(hud::kDialog);
-  if (const int left = coolDownLeft(); left > 0) {
-    NetAccount* account = ownAccount();
-    const int price = goldForTime(left);
-    if (!account || account->getGold() < price)
-      return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(10));
-    account->setGold(account->getGold() - price);
-  }
+  if (coolDownLeft() <= 0) return;  // it has run out while the question stood
+  NetAccount* account = ownAccount();
+  const int price = goldForTime(coolDownLeft());
+  if (!account || account->getGold() < price)
+    return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(10));
+  account->setGold(account->getGold() - price);
   json::into(data_, "m", "st") = 0;
   NetAPI::shareInstance()->sendspeedFubenSt();
   cdTick();
