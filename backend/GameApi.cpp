@@ -108,6 +108,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   call.reply = reply;
   try {
     settle(world_, call.info);  // every action meets the account as the player sees it now
+    noticeResearch(call);
     Json::Value data = action->second(call);
     countProgress(call, request.action, data);
     call.reply["d"] = std::move(data);

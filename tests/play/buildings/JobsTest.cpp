@@ -1,7 +1,9 @@
 // Upgrades, removals and repairs: their builders, their price, and what ends them.
 #include "Classes/STL/DVBuildingStatusTip.h"
 #include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "tests/play/buildings/BuildingPlay.h"
 
 namespace {
@@ -201,6 +203,18 @@ TEST_F(Jobs, GoldBuysNoMoreThanTheStoragesHold) {
   EXPECT_TRUE(sent("user.startUpgrade").empty());
 }
 
+TEST_F(Jobs, EachRefusalForSmallStoragesPointsAtOne) {
+  logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
+  own()->setMaxRa(priceOf(kStorage, 5).resources.ra - 1);
+  for (int refusal = 1; refusal <= 2; ++refusal) {
+    upgrade(kStorage);
+    payGold();
+    EXPECT_TRUE(building(kStorage)->child(kTagGuideArrow)) << refusal;
+    press("storage.s1"), press("house.h1"), press("storage.s1");
+    EXPECT_FALSE(building(kStorage)->child(kTagGuideArrow));
+  }
+}
+
 TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
   logInToVillage();
   const int price = priceOf(kObstacle, 1).resources.ra;
@@ -359,4 +373,14 @@ TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   EXPECT_EQ(village()->getABasementLevel(), level + 1);
   EXPECT_EQ(own()->getXp(), xp);
   EXPECT_EQ(own()->getRa(), ra);
+
+  // The last minutes are free with a VIP level, here as at home.
+  const int gold = account()["u"]["gold"].asInt(), free = VipInfo::getVipAddNumberValue(kVipSpeedBuild);
+  shownAccount()->setAllianceCsv(1000000);
+  upgrade(bid);
+  skip(building(bid)->surplusTime() - free + 60);
+  village()->speedUpBuildByBuilding(building(bid));
+  wait(0.3);
+  EXPECT_EQ(village()->getABasementLevel(), level + 2);
+  EXPECT_EQ(account()["u"]["gold"], gold);
 }
