@@ -56,7 +56,7 @@ void AllianceRevengeCell::setRevengeMenuByType(int mayStrike) {
 
 void AllianceRevengeCell::revenge(Node* sender) {
   if (Pid_ <= 0 || serverTime() - askedAt_ < kSecondsToAnswer || !mayAttack({Need::Troops})) return;
-  if (!mayAttack({Need::Order})) {
+  if (!mayAttack({Need::Order, Need::BattleCost})) {
     if (AllianceUICtrl* window = AllianceUICtrl::shared()) window->closeMenu(sender);
     return;
   }

@@ -27,13 +27,17 @@ void SmallDialog::revengeBut(Node* sender) {
   closeMenu(sender);
   if (!sender) return;
   const int target = sender->tag();
-  if (allianceTarget_) return NetAPI::shareInstance()->addAllianceDefence(target);
+  if (allianceTarget_) {
+    if (mayAttack({Need::Order, Need::BattleCost})) NetAPI::shareInstance()->addAllianceDefence(target);
+    return;
+  }
   if (target > kLastComputerPlayer && prepareRevenge(target, revengeId_))
     DvGM::shared()->gotoGhostHouseByFid(target, false, 0, 0, 0);
 }
 
 void SmallDialog::atkBut(Node* sender) {
   closeMenu(sender);
+  if (!mayAttack({Need::Order, Need::BattleCost})) return;
   DvGM::shared()->setisTouchAttack(true);
   NetAPI::shareInstance()->addaDefense();
 }
