@@ -149,9 +149,10 @@ class SmallDialog : public DialogBox {
   struct Form {
     Text text = Text::Centred;
     Closing closing = Closing::Button;
+    bool unasked = false;  // the game opens it by itself, so that no guide leads to its answer
   };
   static SmallDialog* open(const std::string& message, std::initializer_list<Answer> answers,
-                           const Form& form = {Text::Centred, Closing::Button});
+                           const Form& form = {Text::Centred, Closing::Button, false});
   static Answer price(int gold, Action action, float below = 150);
   static Answer choice(const char* text, Action action, float right = 0);
 
@@ -167,6 +168,7 @@ class SmallDialog : public DialogBox {
   int cardCount_ = 0;
   int revengeId_ = 0;
   int countdown_ = 0;
+  bool unasked_ = false;
   std::string heroSlotKey_;
 
  private:

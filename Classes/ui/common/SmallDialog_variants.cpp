@@ -292,11 +292,12 @@ D* D::createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId) {
 }
 
 D* D::creatRevengeTips(const char* text) {
-  return text ? open(text, {{kBigBlueButton, "confirm", &ModalWindow::closeMenu}}) : nullptr;
+  return text ? open(text, {{kBigBlueButton, "confirm", &ModalWindow::closeMenu}}, {.unasked = true})
+              : nullptr;
 }
 
 D* D::creatAllianceErrorTips(const char* text) {
-  return text ? open(text, {{kBigBlueButton, "confirm", &D::jumpAlliance}}) : nullptr;
+  return text ? open(text, {{kBigBlueButton, "confirm", &D::jumpAlliance}}, {.unasked = true}) : nullptr;
 }
 
 D* D::createGoToAppStore() {
@@ -308,14 +309,14 @@ D* D::createGoToAppStore() {
         .action = &D::delayToGoTo,
         .below = 140,
         .right = -150}},
-      {.closing = Closing::None});
+      {.closing = Closing::None, .unasked = true});
   dialog->smallLabel_->setPosition(dialog->frame_->width() / 2, dialog->frame_->height() / 2 + 60);
   return dialog;
 }
 
 D* D::creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible) {
   return open(tr("registerInfo"), {choice("goToRegister", action)},
-              {Text::Left, closeVisible ? Closing::Button : Closing::Hidden});
+              {Text::Left, closeVisible ? Closing::Button : Closing::Hidden, true});
 }
 
 D* D::creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel) {

@@ -7,6 +7,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/DVGuideNode.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/IllegalWords.h"
@@ -128,6 +129,24 @@ TEST_F(Tutorial, TheEquipmentGuideLetsGoWhenItsPurchaseIsLost) {
   press(Target("head_cancel.png").beside("buyConfirmInfo"));
   closeWindow();
   press(tag(hud::kSmithyMenu));
+}
+
+TEST_F(Tutorial, WhatTheGameAsksByItselfWaitsForTheGuideOrCanBeClosed) {
+  javaAnswers("Dovrane.getIsZelbor", "no");
+  startEquipmentGuide();
+  DVBuilding* headquarters = currentBuildingSystem(true)->getBuildingByInfo("basement", "basement");
+  const int level = headquarters->getLevel();
+  headquarters->setLevel(3);
+  wait(0.5);
+  expectNo("registerInfo");
+  openOnHud(SmallDialog::creatHarbekLoginCallBack({}, true), hud::kDialog);
+  expect("registerInfo");
+  closeWindow();
+  expectNo("registerInfo");
+  headquarters->setLevel(level);
+  follow();
+  headquarters->setLevel(3);
+  expect("registerInfo");
 }
 
 TEST_F(Tutorial, ATapAtTheEdgeOfTheWearButtonLocksNobodyIn) {
