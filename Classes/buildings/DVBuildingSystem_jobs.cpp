@@ -130,6 +130,7 @@ void DVBuildingSystem::startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFi
   price.pay();
   hero->setUpgradeSt(server()->getTimeStamp());
   server()->heroUpgradeWithCatogory(hero->getCategory(), numberOf(hero), useSoul, ifFillRes);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c5", 1);
   workers->upgradeHero(hero);
   if (HeroAttNode* panel = HeroAttNode::shared()) panel->setCurType(HeroAttNode::kUpgrading);
 }

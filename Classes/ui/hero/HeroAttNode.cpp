@@ -5,6 +5,7 @@
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -164,6 +165,7 @@ void HeroAttNode::upgradeWithSoul() {
   army_->setSoulNum(army_->getSoulNum() - price);
   NetAPI::shareInstance()->heroUpgradeWithCatogory(hero_->getCategory(), json::toInt(hero_->getKey()), true,
                                                    false);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c5", 1);
   hero_->upgradeHeroLevel();
   setCurType(opener_);
   if (HeroUICtrl* hall = HeroUICtrl::shared()) hall->getMyHero()->refreshSoulNumLabel();

@@ -6,6 +6,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Grades.h"
@@ -200,6 +201,7 @@ void RecruitHeroNode::recruitForUranium(bool withGold) {
 void RecruitHeroNode::send(const char* payType, bool withGold) {
   enableButtons(false);
   NetAPI::shareInstance()->recruitHero(roster_, tier_, payType, withGold);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c4", 1);
 }
 
 void RecruitHeroNode::countRecruit() {

@@ -15,6 +15,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/items/ItemConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
@@ -220,6 +221,8 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   const Outcome outcome = goods->take({key, payType_ == "gold", *account, *items, *NetAPI::shareInstance()});
   if (outcome != Outcome::Bought) endEquipmentGuide();
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
+  if (outcome == Outcome::Bought || outcome == Outcome::Told)
+    DailyTaskInfo::shareInstance()->setDailyTaskAdd("b3", 1);
   refreshOffers();
   if (outcome == Outcome::Unknown) return toast("lostConnection");
   if (outcome == Outcome::Bought) cheer("buySuccess");
