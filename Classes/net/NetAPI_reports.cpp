@@ -51,9 +51,9 @@ void NetAPI::initNoticeData(const Json::Value& reply) {
 void NetAPI::initReportListData(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value &defences = json::at(reply, "d", "df"), &attacks = json::at(reply, "d", "dm");
-  game->setReportKeys(json::members(jsonToDictionary(defences)));
+  game->setReportKeys(json::numberedNames(jsonToDictionary(defences)));
   game->setReportValue(json::isEmpty(defences) ? 0 : defences);
-  game->setDfReportKeys(json::members(jsonToDictionary(attacks)));
+  game->setDfReportKeys(json::numberedNames(jsonToDictionary(attacks)));
   game->setDfReportValue(json::isEmpty(attacks) ? 0 : attacks);
   if (quietScene() || !onHud(hud::kBattleLogMenu)) return;
 

@@ -19,7 +19,7 @@ constexpr struct { float y, size; } kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
 const Json::Value& championshipIn(const Json::Value& rankings) { return json::at(rankings, "1", "active"); }
 
 void addPrizes(Node* banner, const Json::Value& prizes) {
-  const std::vector<std::string> places = json::members(prizes);
+  const std::vector<std::string> places = json::numberedNames(prizes);
   bool gold = false;
   for (size_t i = 0; i < std::min(places.size(), std::size(kPrizes)); ++i) {
     const auto [y, size] = kPrizes[i];
