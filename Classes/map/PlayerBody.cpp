@@ -6,6 +6,7 @@
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingSwitches.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingAtt.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -127,6 +128,7 @@ void PlayerBody::startModels() {
   DvConfig* config = DvConfig::shared();
   const Json::Value& events = json::get(userInfo_, "z");
   config->setActiveConfig(events);
+  game->setChestET(json::intAt(events, kChestEvent, "et"));
   if (getIsActiveOpen(kUpgradeEvent)) game->setNewSpeedUp(json::get(events, kUpgradeEvent));
   readTutorial();
   buffInfo_ = DVBuffInfo::create(json::at(userInfo_, "u", "buff"));
@@ -297,7 +299,7 @@ void PlayerBody::greet() {
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
   const bool mayOpen = mainUI_ && !game->getCurNewTask();
   const Json::Value& attacks = json::at(userInfo_, "m", "attackLog");
-  if (!json::isEmpty(json::get(attacks, "d")))
+  if (mayOpen && !json::isEmpty(json::get(attacks, "d")))
     attackLogBy(attacks);
   else if (mayOpen && !game->getIsHadLogIn() && (game->getIsFirstLogin() || game->getMsgCount() != 0))
     mainUI_->msgCenterMenu();
