@@ -30,7 +30,6 @@ void pointAtStorage(const std::vector<DVBuilding*>& storages) {
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (storages.empty() || !hud || hud->getisLackStorage()) return;
   MainUICtrl::pointAt(storages[Random::between(0, static_cast<int>(storages.size()) - 1)]);
-  hud->setisLackStorage(true);
 }
 
 }  // namespace
@@ -48,13 +47,12 @@ void SmallDialog::payGoldToUpgradeBuild(Node* sender) {
   closeMenu(sender);
   DVWorkerSystem* workers = shownWorkers();
   if (!workers || !upgradeBuilding_) return;
-  if (storagesAreTooSmall()) {
-    toast("goldTurnLackResource");
-    pointAtStorage(shownBuildingSystem()->getBuildArrayByCategory("storage", "s1"));
-  } else {
-    workers->startLevelUp(upgradeBuilding_);
-  }
+  const bool tooSmall = storagesAreTooSmall();
+  if (!tooSmall) workers->startLevelUp(upgradeBuilding_);
   workers->closeUPGradeDialog(upgradeBuilding_);
+  if (!tooSmall) return;
+  toast("goldTurnLackResource");  // after the bar, which takes the arrow of its building away
+  pointAtStorage(shownBuildingSystem()->getBuildArrayByCategory("storage", "s1"));
 }
 
 void SmallDialog::payGoldToBuildBuilding(Node* sender) {

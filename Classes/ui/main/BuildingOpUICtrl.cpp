@@ -62,7 +62,7 @@ bool BuildingOpUICtrl::isVisable() { return shared() && shared()->visible(); }
 void BuildingOpUICtrl::showViewWithBuilding(DVBuilding* building) {
   if (!building) return;
   if (ownBaseIsShown()) showEventButtons(false);
-  building->remove(kTagGuideArrow);
+  MainUICtrl::stopPointingAt(building);
   building_ = building;
   unscheduleAll();
   removeOptMenu();
