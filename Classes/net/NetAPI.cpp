@@ -213,10 +213,11 @@ void showRefusal(int error) {
     hud->add(SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()), INT_MAX);
 }
 
-void leaveAllianceWindow() {
+// The window asks anew, unless it is that question which was refused.
+void leaveAllianceWindow(const std::string& action) {
   if (Node* window = onHud(hud::kAlliance)) {
     window->removeFromParent();
-    openOnHud(AllianceUICtrl::create(), hud::kAllianceAfterError);
+    if (action != "alliance.initAlliance") openOnHud(AllianceUICtrl::create(), hud::kAlliance);
   }
   toast("alliancEerrorTips");
 }
@@ -304,7 +305,7 @@ void NetAPI::examine(const Json::Value& reply) {
     case kOtherDevice:
       return ErrorDialog(tr("multiAccount"));
     case kAllianceGone:
-      return leaveAllianceWindow();
+      return leaveAllianceWindow(action);
     case kHasAlliance:
       return toast("havealliace");
     case kContestOver:

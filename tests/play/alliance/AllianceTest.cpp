@@ -246,6 +246,29 @@ TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
   expect("The Quiet Mill");
 }
 
+TEST_F(Alliance, QuestionsOpenAboveAWindowThatHasAskedAnew) {
+  logIn();
+  openWindow();
+  search("Salt");
+  server().misbehave("alliance.getAllianceInfo", {.body = R"({"c": -500})"});
+  touch("Salt Harbour");
+  expect("alliancEerrorTips");
+  press("leavealliance");
+  press("confirm");
+  expect("allianceErrorTip9");
+}
+
+TEST_F(Alliance, ARevengeNeedsTheMetalForItsSearch) {
+  sufferRaids(1);
+  editAccount([](Json::Value& d) { d["u"]["protect"] = d["u"]["ra"] = 0; });
+  logIn();
+  openWindow();
+  press("revengeList");
+  press("smallBtn_red.png");
+  expect("battle.lackra");
+  EXPECT_TRUE(sent("alliance.refreshBattle").empty());
+}
+
 TEST_F(Alliance, SlowLostAndOddAnswersLeaveAWindowThatWorks) {
   leaveAlliance();
   logIn();
