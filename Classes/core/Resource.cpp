@@ -82,3 +82,8 @@ std::optional<Resource> resourceNamed(const std::string& key) {
     if (key == keyOf(resource)) return resource;
   return {};
 }
+
+std::optional<Resource> resourceInReward(const std::string& key) {
+  constexpr std::string_view kCategory = "resource.";
+  return key.starts_with(kCategory) ? resourceNamed(key.substr(kCategory.size())) : std::nullopt;
+}

@@ -190,6 +190,9 @@ TEST_F(AccountTest, RewardsAreSummedUpOnTwoLines) {
   items->addItemsFromJson(reply(R"([{"name": "user.gold", "num": 1}, {"name": "herocard.o1", "num": 2},
       {"name": "user.gold", "num": 3}, {"name": "user.gold", "num": 4}, {"name": "user.gold", "num": 5}])"));
   EXPECT_EQ(lastToast(), "Got gold x1  card x2  gold x3  gold x4\n  gold x5");
+  account->setMaxRa(1000), account->setRa(900);
+  items->addItemsFromJson(reply(R"([{"name": "resource.ra", "num": 500}])"));
+  EXPECT_NE(lastToast().find("x100"), std::string::npos) << "no more has found room";
   for (const char* nothing : {"[]", "null", "7", "\"x\"", R"({"a": 1})"}) {
     items->addItemsFromJson(reply(nothing));
     EXPECT_EQ(lastToast(), "Got ") << nothing;

@@ -22,12 +22,9 @@ constexpr Color kLocked{80, 80, 80};
 std::string offerName(const Json::Value& offer) { return rewardName(json::textAt(offer, "name")); }
 
 int purchasesWithRoom(const Json::Value& offer) {
-  const std::string key = json::textAt(offer, "name");
+  const auto resource = resourceInReward(json::textAt(offer, "name"));
   const int amount = json::intAt(offer, "num");
-  for (const Resource resource : kResources)
-    if (amount > 0 && key == std::string("resource.") + keyOf(resource))
-      return roomFor(ownAccount(), resource) / amount;
-  return INT_MAX;
+  return resource && amount > 0 ? roomFor(ownAccount(), *resource) / amount : INT_MAX;
 }
 
 Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
