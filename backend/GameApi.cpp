@@ -5,6 +5,7 @@
 
 #include "backend/Codec.h"
 #include "backend/Json.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 

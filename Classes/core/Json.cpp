@@ -73,14 +73,9 @@ int size(const Json::Value& value) {
 
 std::vector<std::pair<int, const Json::Value*>> numbered(const Json::Value& value) {
   std::vector<std::pair<int, const Json::Value*>> all;
-  for (const std::string& name : numberedNames(value)) all.emplace_back(toInt(name), &value[name]);
+  for (const std::string& name : members(value)) all.emplace_back(toInt(name), &value[name]);
+  std::ranges::stable_sort(all, {}, [](const auto& member) { return member.first; });
   return all;
-}
-
-std::vector<std::string> numberedNames(const Json::Value& value) {
-  std::vector<std::string> names = members(value);
-  std::ranges::stable_sort(names, {}, [](const std::string& name) { return toInt(name); });
-  return names;
 }
 
 std::vector<std::string> members(const Json::Value& value) {

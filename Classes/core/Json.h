@@ -63,7 +63,6 @@ int size(const Json::Value& value);
 std::vector<std::string> members(const Json::Value& value);  // none for anything but an object
 // The members of an object by the numbers in their names, rising: "2" before "10".
 std::vector<std::pair<int, const Json::Value*>> numbered(const Json::Value& value);
-std::vector<std::string> numberedNames(const Json::Value& value);
 
 // What was read before the first error, for a text that is no JSON. Comments are allowed.
 Json::Value parse(std::string_view text);

@@ -1,7 +1,5 @@
 #include "Classes/core/Resource.h"
 
-#include <algorithm>
-
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -31,10 +29,6 @@ int stockOf(const NetAccount* account, Resource resource) {
 
 int capacityOf(const NetAccount* account, Resource resource) {
   return account ? (account->*row(resource).capacity)() : 0;
-}
-
-int roomFor(const NetAccount* account, Resource resource) {
-  return std::max(addClamped(capacityOf(account, resource), -int64_t{stockOf(account, resource)}), 0);
 }
 
 void setStock(NetAccount* account, Resource resource, int amount) {
@@ -81,9 +75,4 @@ std::optional<Resource> resourceNamed(const std::string& key) {
   for (Resource resource : kResources)
     if (key == keyOf(resource)) return resource;
   return {};
-}
-
-std::optional<Resource> resourceInReward(const std::string& key) {
-  constexpr std::string_view kCategory = "resource.";
-  return key.starts_with(kCategory) ? resourceNamed(key.substr(kCategory.size())) : std::nullopt;
 }

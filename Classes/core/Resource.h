@@ -16,13 +16,11 @@ inline constexpr int kHeadquartersStore = 2000;
 
 const char* keyOf(Resource resource);  // "ra": in replies and tables, and of its name's text
 std::optional<Resource> resourceNamed(const std::string& key);
-std::optional<Resource> resourceInReward(const std::string& key);  // "resource.ra"
 const char* iconOf(Resource resource);  // a frame of the HUD's sheet
 
 // Without an account the stock and the capacity are 0, and nothing changes.
 int stockOf(const NetAccount* account, Resource resource);
 int capacityOf(const NetAccount* account, Resource resource);
-int roomFor(const NetAccount* account, Resource resource);
 void setStock(NetAccount* account, Resource resource, int amount);
 void addStock(NetAccount* account, Resource resource, int amount);
 void setCapacity(NetAccount* account, Resource resource, int amount);

@@ -8,7 +8,7 @@
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
-#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/GuideArrow.h"
 
 namespace {
 
@@ -124,7 +124,7 @@ void EditableBody::tapBuilding(DVBuilding* building) {
 bool EditableBody::collect(DVBuilding* building) {
   auto* producer = dynamic_cast<DVProducer*>(building);
   if (!producer) return false;
-  MainUICtrl::stopPointingAt(producer);
+  stopPointingAt(producer);
   if (producer->getStatus() != kStateIdle || !producer->isCollectable()) return false;
   buildingSystem_->collectProduce(producer);
   return true;
@@ -134,5 +134,5 @@ bool EditableBody::collect(DVBuilding* building) {
 void EditableBody::removeGuideArrows(const DVBuilding* tapped) {
   if (!tapped->is(Category::Barracks) && !tapped->is(Category::Storage)) return;
   for (DVBuilding* building : buildingSystem_->getBuildArrayByCategory(tapped->getCategory()))
-    MainUICtrl::stopPointingAt(building);
+    stopPointingAt(building);
 }

@@ -58,7 +58,6 @@ Json::Value discountedPrice(const Call& call, const Json::Value& price);
 
 // Prices in gold, as the game shows them.
 int64_t goldForTime(int64_t seconds);
-int64_t goldForBuildSpeedUp(const Call& call, int64_t seconds);  // the last minutes are free with a VIP level
 int64_t goldForResource(const std::string& resource, int64_t amount);
 
 // price: {"ra", "rb", "rc"}. What is missing is paid in gold when fill is set.
@@ -72,9 +71,6 @@ void payGold(Json::Value& user, int64_t gold);
 int64_t useProps(Call& call, const std::string& category, const std::string& name, int64_t count);
 std::pair<const Json::Value&, int64_t> useCards(Call& call, const std::string& category,
                                                 const std::string& name);
-
-// Tells the account of a research whose end its game has shown by itself.
-void noticeResearch(Call& call);
 
 // Counts what an action means for daily tasks and achievements.
 void countProgress(Call& call, const std::string& action, const Json::Value& answer);

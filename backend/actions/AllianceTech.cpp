@@ -154,7 +154,9 @@ Json::Value upgradeHome(Call& call) {
 
 Json::Value speedHome(Call& call) {
   if (Json::Value* building = homeBuilding(call)) {
-    payGold(call.user, goldForBuildSpeedUp(call, toInt((*building)["st"]) - call.now));
+    const int64_t left = toInt((*building)["st"]) - call.now;
+    if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
+      payGold(call.user, goldForTime(left));
     (*building)["st"] = call.now;
   }
   return done();

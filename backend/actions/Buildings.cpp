@@ -112,8 +112,9 @@ Json::Value speedUp(Call& call) {
     settle(call.world, call.info);
     return done();
   }
-  const int64_t gold = goldForBuildSpeedUp(call, valueOf(building, "st") - call.now);
-  payGold(call.user, discounted(call, kOnGold, gold));
+  const int64_t left = valueOf(building, "st") - call.now;
+  if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
+    payGold(call.user, discounted(call, kOnGold, goldForTime(left)));
   return finishNow(call);
 }
 

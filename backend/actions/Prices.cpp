@@ -28,10 +28,6 @@ int64_t goldForTime(int64_t seconds) {
                                               : 20 * std::pow(t / 3600, 0.8521095972888701));
 }
 
-int64_t goldForBuildSpeedUp(const Call& call, int64_t seconds) {
-  return seconds <= toInt(at(vipRow(call.tables(), call.user), "speedbuild")) ? 0 : goldForTime(seconds);
-}
-
 int64_t goldForResource(const std::string& resource, int64_t amount) {
   if (amount <= 0) return 0;
   const double unit = resource == "rc" ? 2 : 200;

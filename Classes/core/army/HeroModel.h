@@ -131,8 +131,6 @@ class HeroModel : public Object {
   }
 
   void addCommanderXp(int amount);
-  // How many gifts of so much experience lead to the top level. More would be lost.
-  int giftsToTop(int experience) const;
   void addCommanderBreakCount(int points);
   void commanderValueChanged();
   int getBreakAddValue() const;

@@ -1,6 +1,5 @@
 // The hero as a commander: levels by experience, break-through levels by points, and four lines of strength.
 #include <algorithm>
-#include <cmath>
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Ratio.h"
@@ -25,9 +24,6 @@ int limit(bool own, int (SoldierConfig::*get)() const) {
   const SoldierConfig* army = currentSoldierConfig(own || ownBaseIsShown());
   return army ? (army->*get)() : 0;
 }
-
-// What the alliance's research makes of each point of experience.
-float learning() { return AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp); }
 
 }  // namespace
 
@@ -135,17 +131,13 @@ int HeroModel::getStateUpAddValue(int line) const {
 }
 
 void HeroModel::addCommanderXp(int amount) {
-  const int gained = experience_.add(truncated(static_cast<float>(amount) * learning()), experienceTotals(),
+  const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp);
+  const int gained = experience_.add(truncated(static_cast<float>(amount) * factor), experienceTotals(),
                                      limit(true, &SoldierConfig::getMaxCommanderLevel));
   if (gained == 0) return;
   if (!ownBaseIsShown()) return;
   commanderValueChanged();
   if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
-}
-
-int HeroModel::giftsToTop(int experience) const {
-  const double missing = addClamped(maxXp_, -int64_t{getXp()}), each = experience * learning();
-  return missing > 0 && each > 0 ? truncated(std::ceil(missing / each)) : 0;
 }
 
 void HeroModel::addCommanderBreakCount(int points) {

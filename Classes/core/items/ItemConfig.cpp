@@ -10,10 +10,10 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Orders.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/core/items/SoldierCardManager.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -191,19 +191,14 @@ std::string displayName(const std::string& key) {
   return tr(key);
 }
 
-// What of it the player gets: full storages take no more.
-int received(const Entry& entry) {
-  const auto resource = resourceInReward(entry.name);
-  return resource ? std::min(entry.number, roomFor(ownAccount(), *resource)) : entry.number;
-}
-
 void applyList(ItemConfig& items, const Json::Value& entries, bool oldForm) {
   std::string summary = tr("gain");
   const int count = entries.isArray() ? json::size(entries) : 0;
   for (int i = 0; i < count; ++i) {
     const Json::Value& json = entries[i];
     const Entry entry{json::textAt(json, "name"), json::intAt(json, "num"), json};
-    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" + std::to_string(received(entry));
+    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" +
+               std::to_string(std::min(entry.number, roomForReward(entry.name)));
     if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
     const EntryRow* row = rowFor(kEntries, Key(entry.name));
     if (row && (row->inOldForm || !oldForm)) row->apply(items, entry);

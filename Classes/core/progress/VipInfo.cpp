@@ -1,13 +1,10 @@
 #include "Classes/core/progress/VipInfo.h"
 
-#include <algorithm>
-
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 
 namespace {
@@ -103,13 +100,6 @@ float VipInfo::getVipRcAddRate() { return ownPair(kVipTakeResourceRc, 0); }
 float VipInfo::getVipRcAddPercent() { return ownPair(kVipTakeResourceRc, 1); }
 
 int VipInfo::getNextVipNeedGoldValue() { return json::intAt(entryOf(int64_t{ownVipLevel()} + 1), kNeedCost); }
-
-int VipInfo::giftsToTop(int gold) {
-  const int top = std::min(json::size(DvConfig::shared()->getVipInfoConfig()), kTopLevel);
-  const int missing = addClamped(json::intAt(entryOf(top), kNeedCost),
-                                 -int64_t{ask(ownAccount(), &NetAccount::getBuyGoldCoins)});
-  return missing > 0 && gold > 0 ? 1 + (missing - 1) / gold : 0;
-}
 
 int VipInfo::upgradeWallNeedVipLevel(int wallLevel) {
   const int levels = json::size(DvConfig::shared()->getVipInfoConfig());

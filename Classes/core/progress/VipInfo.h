@@ -26,6 +26,5 @@ class VipInfo {
   static float getVipRcAddPercent();
 
   static int getNextVipNeedGoldValue();               // gold bought in all; 0 at the top
-  static int giftsToTop(int gold);                    // of so much bought gold each; more would be lost
   static int upgradeWallNeedVipLevel(int wallLevel);  // one beyond the top when no level allows it
 };

@@ -211,7 +211,7 @@ std::vector<AllianceUICtrl::Row> AllianceUICtrl::rowsOfPage() const {
   if (page_ == kJoinList) {
     for (const Json::Value& alliance : listed_) rows.push_back({"", alliance});
   } else if (page_ == kSearch) {
-    for (const std::string& key : json::numberedNames(found_)) rows.push_back({key, found_[key]});
+    for (const auto& [number, alliance] : json::numbered(found_)) rows.push_back({"", *alliance});
   } else if (lookOf(page_).summary) {
     for (const auto& [number, entry] :
          json::numbered(page_ == kRivals ? rivals_ : json::get(shownAlliance(), "mds")))

@@ -217,7 +217,7 @@ int CommandAttNode::booksOwned() const {
 
 // Those beyond the top level would be read for nothing.
 int CommandAttNode::booksUseful() const {
-  return std::min(booksOwned(), hero_->giftsToTop(json::intAt(bookRow(bookKind()), "xp")));
+  return std::min(booksOwned(), giftsToTop(hero_, json::intAt(bookRow(bookKind()), "xp")));
 }
 
 int CommandAttNode::experienceOfBooks() const {

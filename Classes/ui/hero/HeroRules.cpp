@@ -9,6 +9,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 
@@ -101,6 +102,12 @@ void setCommander(SoldierConfig& army, int position, const HeroModel* hero) {
   if (const DVBuildingSystem* buildings = shownBuildingSystem())
     if (auto* center = dynamic_cast<DVCommandCenter*>(buildings->getBuildingByInfo("commandCenter", "cc")))
       center->resetCommanderIcons();
+}
+
+int giftsToTop(const HeroModel* hero, int experience) {
+  const double missing = addClamped(hero->getMaxXp(), -int64_t{hero->getXp()}),
+               each = experience * AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp);
+  return missing > 0 && each > 0 ? truncated(std::ceil(missing / each)) : 0;
 }
 
 Progress experienceOf(const HeroModel* hero) {

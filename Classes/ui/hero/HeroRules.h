@@ -54,5 +54,7 @@ struct Progress {
   float percent;
   std::string text;
 };
+// How many gifts of so much experience lead the commander to the top level. More would be lost.
+int giftsToTop(const HeroModel* hero, int experience);
 Progress experienceOf(const HeroModel* hero);
 inline bool isFullyBroken(const HeroModel* hero) { return hero->getBreakTimes() >= hero->getMaxBreakNum(); }

@@ -61,7 +61,6 @@ class MainUICtrl : public DVUIController {
   void showArrowTipsToBuilding(const std::string& category, const std::string& name,
                                const std::string& text = "");
   static void pointAt(DVBuilding* building);
-  static void stopPointingAt(DVBuilding* building);
 
   // --- Badges and the row of events (MainUICtrl_buttons.cpp)
   static bool getIsSwitchOpen(const std::string& name);

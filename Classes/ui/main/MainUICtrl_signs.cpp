@@ -10,6 +10,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
+#include "Classes/ui/main/GuideArrow.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
@@ -70,7 +71,7 @@ void MainUICtrl::showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion
       floatGain(bastion, resource, gains[resource], 1.5f, 0.5f * static_cast<int>(resource));
 }
 
-void MainUICtrl::stopPointingAt(DVBuilding* building) {
+void stopPointingAt(DVBuilding* building) {
   if (!building->child(kTagGuideArrow)) return;
   building->remove(kTagGuideArrow);
   notePointing(building, false);

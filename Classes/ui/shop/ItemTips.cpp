@@ -2,10 +2,12 @@
 
 #include <algorithm>
 
+#include "Classes/core/Constants.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -119,10 +121,18 @@ bool refuseDraw(const Draw& draw) {
                   {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
 }
 
-// Cards beyond the top level would be used for nothing.
-void useVipCards(const ItemKey& key) {
+// How many cards lead to the top level. More would be used for nothing.
+int usefulVipCards(const ItemKey& key) {
   const ItemConfig* items = currentItemConfig(true);
-  const int useful = items ? VipInfo::giftsToTop(items->getpPropAddValue(key.kind, key.name)) : 0;
+  const Json::Value& top =
+      json::get(DvConfig::shared()->getVipInfoConfig(), std::to_string(VipInfo::kTopLevel));
+  const int missing = addClamped(json::intAt(top, kNeedCost), -int64_t{ownAccount()->getBuyGoldCoins()});
+  const int each = items ? items->getpPropAddValue(key.kind, key.name) : 0;
+  return missing > 0 && each > 0 ? 1 + (missing - 1) / each : 0;
+}
+
+void useVipCards(const ItemKey& key) {
+  const int useful = usefulVipCards(key);
   if (!refused({{useful < 1, "maxviplevel"}}))
     openOverAll(SmallDialog::createUseVipCard(key.text, std::min(useful, ownedCount(key))));
 }

@@ -144,6 +144,9 @@ namespace {
 Resource resourceOfPack(const std::string& name) {
   return resourceNamed(name.substr(0, 2)).value_or(Resource::ra);
 }
+int roomFor(Resource resource) {
+  return addClamped(capacityOf(shownAccount(), resource), -int64_t{stockOf(shownAccount(), resource)});
+}
 
 void needVip(Offer& offer) {
   const int level = json::intAt(*offer.row, "needVipLevel");
@@ -211,7 +214,7 @@ void offerResources(Offer& offer) {
   offer.currency = "gold";
   if (amount > 0)
     offer.price = resource == Resource::rc ? goldForRareShortfall(amount) : goldForShortfall(amount);
-  if (amount <= 0 || roomFor(shownAccount(), resource) < amount) offer.errorCode = kStorageFull;
+  if (amount <= 0 || roomFor(resource) < amount) offer.errorCode = kStorageFull;
 }
 
 const Json::Value& rowOfGoods(const ItemKey& key) {
@@ -277,7 +280,7 @@ std::string Offer::refusal() const {
 
 int resourcePackAmount(const std::string& name) {
   const Resource resource = resourceOfPack(name);
-  if (name.ends_with('3')) return roomFor(shownAccount(), resource);  // fills the storages
+  if (name.ends_with('3')) return std::max(roomFor(resource), 0);  // fills the storages
   const double share = json::toDouble(json::at(props("buyResource"), name, "percent"));
   return truncated(share * capacityOf(shownAccount(), resource));
 }

@@ -3,8 +3,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/Resource.h"
-#include "Classes/map/CurrentBody.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/ui/alliance/instance/AllianceInsShopPopNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/common/Gates.h"
@@ -22,9 +21,7 @@ constexpr Color kLocked{80, 80, 80};
 std::string offerName(const Json::Value& offer) { return rewardName(json::textAt(offer, "name")); }
 
 int purchasesWithRoom(const Json::Value& offer) {
-  const auto resource = resourceInReward(json::textAt(offer, "name"));
-  const int amount = json::intAt(offer, "num");
-  return resource && amount > 0 ? roomFor(ownAccount(), *resource) / amount : INT_MAX;
+  return roomForReward(json::textAt(offer, "name")) / std::max(json::intAt(offer, "num"), 1);
 }
 
 Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
