@@ -65,7 +65,8 @@ TEST_F(Bag, ShowsAllThatThePlayerOwns) {
       d["a"]["equipment"][std::to_string(id)] = json::parse(R"({"name": "sd11", "level": 1, "type": "s"})");
   });
   logIn();
-  touch("rename.r1_s.png");  // behind all the gems and the equipment
+  open("bag");
+  pick("rename.r1_s.png");  // behind all the gems and the equipment
   expect("renameTips");
   shot("FullBag");
 }

@@ -5,7 +5,6 @@
 #include "Classes/core/ServerSettings.h"
 #include "Classes/ui/social/HeadPicture.h"
 #include "Classes/ui/social/InviteFriendUICtrol.h"
-#include "Classes/ui/social/SystemMsgUIController.h"
 #include "engine/system/Files.h"
 #include "tests/play/social/Social.h"
 
@@ -38,19 +37,17 @@ TEST_F(Messages, TheNoticesOpenUntilTheMailIsClaimed) {
 }
 
 TEST_F(Messages, TheNewestMailIsOnTop) {
+  given.greeted = true;
   editAccount([](Json::Value& d) {
-    for (int id = 8; id <= 11; ++id) {
+    for (const int id : {9, 10, 11}) {
       Json::Value& mail = d["fun"]["sysRd"]["d"][std::to_string(id)];
       mail["title"] = "Mail " + std::to_string(id), mail["c"] = "?", mail["tid"] = id, mail["flag"] = 1;
-      d["fun"]["notice"]["d"][std::to_string(id)] = mail;
     }
-    d["fun"]["sysRd"]["flag"] = false;
   });
   logIn();
-  openOnHud(SystemMsgUIController::create(), hud::kNotices);
   press("prize");
   EXPECT_GT(placeOf("Mail 11").y, placeOf("Mail 10").y);
-  expectNo("Mail 8");
+  expectNo("Mail 9");
 }
 
 TEST_F(Messages, ASignedScriptAddsItsTab) {

@@ -132,6 +132,7 @@ TEST_F(Tutorial, TheEquipmentGuideLetsGoWhenItsPurchaseIsLost) {
 }
 
 TEST_F(Tutorial, WhatTheGameAsksByItselfWaitsForTheGuideOrCanBeClosed) {
+  given.account = "rich";
   javaAnswers("Dovrane.getIsZelbor", "no");
   startEquipmentGuide();
   DVBuilding* headquarters = currentBuildingSystem(true)->getBuildingByInfo("basement", "basement");
