@@ -1,6 +1,4 @@
 // Replies that bring notices and battle reports, and those about the account itself.
-#include <algorithm>
-
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
@@ -19,13 +17,6 @@ constexpr int kQuietSceneTag = 1146;  // a scene that wants neither notices nor 
 bool quietScene() {
   const Scene* scene = Director::shared().running();
   return scene && scene->tag() == kQuietSceneTag;
-}
-
-// The reports of a log, the oldest first.
-std::vector<std::string> idsOf(const Json::Value& log) {
-  std::vector<std::string> ids = json::members(log);
-  std::ranges::stable_sort(ids, {}, [](const std::string& id) { return json::toInt(id); });
-  return ids;
 }
 
 // What the newest report of a log says.
@@ -60,9 +51,9 @@ void NetAPI::initNoticeData(const Json::Value& reply) {
 void NetAPI::initReportListData(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value &defences = json::at(reply, "d", "df"), &attacks = json::at(reply, "d", "dm");
-  game->setReportKeys(idsOf(jsonToDictionary(defences)));
+  game->setReportKeys(json::members(jsonToDictionary(defences)));
   game->setReportValue(json::isEmpty(defences) ? 0 : defences);
-  game->setDfReportKeys(idsOf(jsonToDictionary(attacks)));
+  game->setDfReportKeys(json::members(jsonToDictionary(attacks)));
   game->setDfReportValue(json::isEmpty(attacks) ? 0 : attacks);
   if (quietScene() || !onHud(hud::kBattleLogMenu)) return;
 

@@ -77,9 +77,10 @@ std::vector<LoggedBattle> readBattleLog(LogKind kind) {
   DvGM* game = DvGM::shared();
   const bool attacks = kind == LogKind::Attacks;
   const Json::Value reports = attacks ? game->getDfReportValue() : game->getReportValue();
+  std::vector<std::string> ids = attacks ? game->getDfReportKeys() : game->getReportKeys();
+  std::ranges::reverse(ids);
+  std::ranges::stable_sort(ids, std::greater(), [](const std::string& id) { return json::toInt(id); });
   std::vector<LoggedBattle> battles;
-  for (const std::string& id : attacks ? game->getDfReportKeys() : game->getReportKeys())
-    battles.push_back(battleIn(json::get(reports, id), id, attacks));
-  std::ranges::reverse(battles);
+  for (const std::string& id : ids) battles.push_back(battleIn(json::get(reports, id), id, attacks));
   return battles;
 }

@@ -47,7 +47,7 @@ TEST_F(Messages, TheNewestMailIsOnTop) {
   logIn();
   press("prize");
   EXPECT_GT(placeOf("Mail 11").y, placeOf("Mail 10").y);
-  expectNo("Mail 9");
+  EXPECT_GT(placeOf("Mail 10").y, placeOf("Mail 9").y);
 }
 
 TEST_F(Messages, ASignedScriptAddsItsTab) {
