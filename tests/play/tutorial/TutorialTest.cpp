@@ -92,7 +92,12 @@ INSTANTIATE_TEST_SUITE_P(Phones, TutorialOn,
 
 TEST_P(TutorialOn, TheArrowLeadsFromTheFirstFrameToTheEnd) {
   logIn();
-  follow([&] { look("Tutorial" + std::to_string(100 + step()) + (sees("battle.goHome") ? "report" : "")); });
+  int ra = 0, rb = 0;
+  follow([&] {
+    look("Tutorial" + std::to_string(100 + step()) + (sees("battle.goHome") ? "report" : ""));
+    ra = ownAccount()->getRa(), rb = ownAccount()->getRb();
+  });
+  EXPECT_TRUE(ownAccount()->getRa() > ra && ownAccount()->getRb() > rb) << "the supplies are a gift";
   EXPECT_EQ(victories, 2);
   EXPECT_EQ(sent("fun.newGuildStep").size(), 8u);
   EXPECT_EQ(sent("fun.changeUserName").size(), 4u);
