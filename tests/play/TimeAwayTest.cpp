@@ -19,7 +19,7 @@ class TimeAway : public KindsPlay {
   // Returns before the game has had a frame in which to notice how long it was away.
   static void nap(double seconds) {
     Director::shared().enterBackground();
-    Clock::advance(seconds);
+    Clock::advance(seconds, true);
     Director::shared().enterForeground();
   }
   static void askForTheStatus() { NetAPI::shareInstance()->updatestatusBySp(true, 0); }
@@ -67,6 +67,22 @@ TEST_F(TimeAway, MovesTheClockOnOnce) {
     wait(4);
     EXPECT_NEAR(NetAPI::shareInstance()->getTimeStamp(), now(), 1) << what;
     EXPECT_FALSE(Director::shared().paused()) << what;
+  }
+}
+
+TEST_F(TimeAway, IsNotWhatThePhonesClockSays) {
+  constexpr int kHour = 3600;
+  logIn();
+  for (const int set : {-kHour, kHour}) {
+    holdAnswers(true);  // the servers' clock is set as well
+    const int before = NetAPI::shareInstance()->getTimeStamp();
+    Director::shared().enterBackground();
+    Clock::advance(100, true);
+    Clock::hold(Clock::microseconds() + set * 1'000'000ll);
+    Director::shared().enterForeground();
+    EXPECT_NEAR(NetAPI::shareInstance()->getTimeStamp(), before + 100, 1) << set;
+    EXPECT_FALSE(Director::shared().paused());
+    holdAnswers(false);
   }
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Action.h"
 
@@ -59,7 +60,7 @@ void CommandUI::recoverReplayTime() {
   if (left == -1) return;
   const int64_t away = Pathing::millisecondNow() - left;
   if (lastTickTime_ != -1) lastTickTime_ += away;  // -1: the first tick waits for the door to open
-  secondsAway_ = addClamped(secondsAway_, away / 1000);
+  secondsAway_ = addClamped(secondsAway_, microsecondsAway() / 1'000'000);  // the phone's sleep included
 }
 
 // The server's clock makes up for the time away in one leap. The battle's start leaps with it.

@@ -116,7 +116,7 @@ TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
     holdAnswers(!built);
     if (built) waitUntil([] { return hud(); });
     Director::shared().enterBackground();
-    Clock::advance(kLongerThanTheBattle);
+    Clock::advance(kLongerThanTheBattle, true);
     Director::shared().enterForeground();
     holdAnswers(false);
     waitUntil([] { return hud() && !DVLoadingDoor::standsIn(Director::shared().running()); });
