@@ -118,7 +118,7 @@ void NetAPI::timeOut() {
   DvGM::shared()->setSwitchServerTimeOut(0);
 }
 
-// Nobody is away from a loading: the player watches its bar, however long a package takes.
+// Whoever lets a long download run and comes back later has not left the game: it is not there yet.
 bool NetAPI::TimeOutDialog() {
   if (MainLoadingLayer::instance()) return false;
   const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();

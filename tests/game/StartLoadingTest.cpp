@@ -9,7 +9,6 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/ServerSettings.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
@@ -178,21 +177,6 @@ TEST_F(Start, EachEditionHasItsUpdateAddresses) {
     EXPECT_EQ(DvGM::shared()->getAndroid_package_name(), c.edition);
     show();
   }
-}
-
-TEST_F(Start, NobodyIsAwayFromALongDownload) {
-  reloadGame();
-  play(2);
-  ASSERT_TRUE(ownAccount());
-  server.setUpdatePackage("8", {{"new", "x"}});
-  server.misbehave("/updatePackage", {.delayMs = 60000}, 1, true);
-  reloadGame();
-  const Scene* loading = Director::shared().upcoming();
-  DvGM::shared()->setCurNewTask(false);
-  frames(400, 1);
-  EXPECT_FALSE(Director::shared().paused());
-  EXPECT_EQ(Director::shared().running(), loading);
-  EXPECT_TRUE(MainLoadingLayer::instance());
 }
 
 TEST_F(Start, LeavingTheLayerEndsTheCheck) {

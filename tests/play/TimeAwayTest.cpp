@@ -1,11 +1,15 @@
 // The phone sleeps, or an answer is long on its way: the time counts once, and for everything.
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/buildings/kinds/DVBarrack.h"
 #include "Classes/buildings/kinds/DVMissileBase.h"
 #include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
+#include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Director.h"
+#include "engine/system/UpdateManager.h"
 #include "tests/play/kinds/KindsPlay.h"
 
 namespace {
@@ -84,6 +88,23 @@ TEST_F(TimeAway, IsNotWhatThePhonesClockSays) {
     EXPECT_FALSE(Director::shared().paused());
     holdAnswers(false);
   }
+}
+
+TEST_F(TimeAway, LeavesALongDownloadAlone) {
+  logIn();
+  server().setUpdatePackage("8", {{"new", "x"}});
+  server().misbehave("/updatePackage", {.delayMs = 60'000});
+  reloadGame();
+  const auto frames = [] {
+    for (int i = 0; i < 30; ++i) Director::shared().frame(0.1f);
+  };
+  frames();
+  const MainLoadingLayer* loading = MainLoadingLayer::instance();
+  nap(400);
+  frames();
+  EXPECT_FALSE(Director::shared().paused());
+  EXPECT_TRUE(loading && MainLoadingLayer::instance() == loading);
+  EXPECT_TRUE(UpdateManager::busy());
 }
 
 TEST_F(TimeAway, ProductionGoesOnAndTheNextOrderTakesNothingBack) {
