@@ -30,9 +30,8 @@ struct HttpResponse {
   bool ok = false;  // a completed 200
   int status = -1;  // -1 when nothing arrived
   std::string headers, body, error;
-  int code = 0;  // libcurl's result: 0 when the transfer was completed, whatever its status
-  double age =
-      0;  // seconds from the request to the delivery of its answer, the sleep of the machine included
+  int code = 0;    // libcurl's result: 0 when the transfer was completed, whatever its status
+  double age = 0;  // seconds from the request to the delivery of its answer, with the machine's sleep
 };
 
 class HttpTransfer {

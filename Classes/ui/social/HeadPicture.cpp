@@ -86,7 +86,7 @@ void HeadPicture::awaitDownload() {
 }
 
 bool HeadPicture::show() {
-  Sprite* photo = Files::shared().exists(path_) ? Sprite::create(path_) : nullptr;
+  Sprite* photo = isPhoto(Files::shared().read(path_).value_or("")) ? Sprite::create(path_) : nullptr;
   if (!photo) return false;
   photo->setScale(kSide / std::max({photo->width(), photo->height(), 1.0f}));
   add(photo, 2);

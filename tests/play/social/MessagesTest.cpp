@@ -164,16 +164,25 @@ TEST_F(Messages, APhotoGoesOnlyWhereItBelongs) {
 }
 
 TEST_F(Messages, APhotoThatClaimsToBeHugeIsNoPhoto) {
+  const auto photo = [](int side) {
+    return Image{side, 1, std::vector<uint8_t>(static_cast<size_t>(side) * 4)}.encodePng();
+  };
   logIn();
-  backend::HttpServer site([](const backend::HttpRequest& request) {
-    const int side = request.path == "/large" ? 1024 : 1025;
-    return backend::HttpReply{.body = Image{side, 1, std::vector<uint8_t>(side * 4u)}.encodePng()};
+  backend::HttpServer site([&](const backend::HttpRequest& request) {
+    return backend::HttpReply{.body = photo(request.path == "/good" ? 1024 : 1025)};
   });
   ASSERT_TRUE(site.open());
   const std::string address = "http://127.0.0.1:" + std::to_string(site.port());
-  const RefPtr<Node> huge = HeadPicture::create("huge", ".png", address + "/huge"),
-                     large = HeadPicture::create("large", ".png", address + "/large");
-  await([&] { return isKept("friendPhotos/large.png") && wasLogged("too large"); });
+  EXPECT_TRUE(Files::shared().write("friendPhotos/old.png", photo(1025)));  // of an earlier version
+  std::vector<RefPtr<HeadPicture>> pictures;
+  for (const auto& [id, path] : {std::pair{"huge", "/huge"}, {"ada", "/good"}, {"old", "/good"}})
+    pictures.emplace_back(HeadPicture::create(id, ".png", address + path));
+  const auto isGood = [&](const char* name) {
+    return Files::shared().read(Files::shared().writableDirectory() + name) == photo(1024);
+  };
+  await([&] {
+    return isGood("friendPhotos/ada.png") && isGood("friendPhotos/old.png") && wasLogged("too large");
+  });
   EXPECT_FALSE(isKept("friendPhotos/huge.png"));
 }
 
