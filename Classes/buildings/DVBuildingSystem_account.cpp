@@ -10,12 +10,14 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Badges.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -39,13 +41,12 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
   if (categoryNamed(category).id == Category::House) {
     int room = VipInfo::getVipAddNumberValue(kVipPopulationAdd);
     for (const DVHouse* house : allOf<DVHouse>())
-      if (house->getStatus() != kStateConstruction) room = addClamped(room, house->getPopulation());
+      if (house->isFinished()) room = addClamped(room, house->getPopulation());
     account->setMaxPopulation(room);
   } else if (categoryNamed(category).id == Category::Storage) {
     Resources capacity = kCapacityWithoutStorages;
     for (const DVStorage* storage : allOf<DVStorage>())
-      if (storage->getStatus() != kStateConstruction)
-        capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
+      if (storage->isFinished()) capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
     for (Resource resource : kResources) setCapacity(account, resource, capacity[resource]);
     for (Resource resource : kResources) setStock(account, resource, stockOf(account, resource));
   } else if (categoryNamed(category).id == Category::Barracks) {
@@ -56,13 +57,16 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
 void DVBuildingSystem::maxBarrackLevel() {
   NetAccount* account = ownAccount();
   if (!account) return;
+  bool unlocked = false;
   for (const auto& kind : kBarracks)
     for (const DVBuilding* barracks : getBuildArrayByCategory("barracks", kind.name)) {
       const int level = barracks->getLevel();
-      if (level <= (account->*kind.level)()) continue;
+      if (!barracks->isFinished() || level <= (account->*kind.level)()) continue;
       (account->*kind.setLevel)(level);
       if (SoldierConfig* army = currentSoldierConfig(true)) army->unlockSoldie(kind.firstTroop + level);
+      unlocked = true;
     }
+  if (unlocked) Notifications::shared().post(notice::kTeachingChanged);
 }
 
 int DVBuildingSystem::allProSoldiersPopulation() const {

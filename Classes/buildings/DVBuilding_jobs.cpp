@@ -29,6 +29,7 @@ void reopen(DVHeroHall* hall) {
 }  // namespace
 
 void DVBuilding::setStatus(int state) {
+  const bool wasFinished = isFinished();
   switch (state) {
     case kStateIdle:
       Start_ = St_ = 0;
@@ -56,6 +57,7 @@ void DVBuilding::setStatus(int state) {
       break;
   }
   status_ = state;
+  if (!wasFinished && isFinished()) levelReached();
   state == kStateIdle ? showBuildingTip() : hiddenBuildingTip();
 }
 

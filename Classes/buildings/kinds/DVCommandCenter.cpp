@@ -17,8 +17,8 @@ void DVCommandCenter::setStatus(int state) {
   if (portraits_) portraits_->setVisible(state == kStateIdle);
 }
 
-void DVCommandCenter::setLevel(int level) {
-  DVBuilding::setLevel(level);
+void DVCommandCenter::levelReached() {
+  const int level = getLevel();
   SoldierConfig* army = shownSoldierConfig();
   if (!army || level != json::size(army->getCommanderConfig()) + 1) return;
   Json::Value positions = army->getCommanderConfig();

@@ -6,7 +6,7 @@
 class DVCommandCenter : public DVBuilding {
  public:
   void setStatus(int state) override;
-  void setLevel(int level) override;
+  void levelReached() override;
   void resetCommanderIcons();
 
  private:

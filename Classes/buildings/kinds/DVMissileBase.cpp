@@ -4,15 +4,18 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/MissileBaseUICtrl.h"
+#include "engine/system/Notifications.h"
 
-void DVMissileBase::setLevel(int level) {
-  DVQueueBuilding::setLevel(level);
-  if (getBelongPlayer() && ownAccount()) ownAccount()->setMaxMissileNumber(level);
+void DVMissileBase::levelReached() {
+  if (!getBelongPlayer() || !ownAccount()) return;
+  ownAccount()->setMaxMissileNumber(getLevel());
+  Notifications::shared().post(notice::kTeachingChanged);
 }
 
 void DVMissileBase::includeDataByInfo(const Json::Value& queues) {

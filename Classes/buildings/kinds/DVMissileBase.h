@@ -6,7 +6,7 @@
 
 class DVMissileBase : public DVQueueBuilding {
  public:
-  void setLevel(int level) override;
+  void levelReached() override;
   void includeDataByInfo(const Json::Value& queues);  // "missile"."b" of the log-in: by bid
   PROPERTY(int, Res, 0)  // what orders and cancels have done to the account's oil since the last upload
 

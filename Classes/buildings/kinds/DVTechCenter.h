@@ -18,10 +18,11 @@ class TrainNode : public Object {
 
 class DVTechCenter : public DVWorkshop {
  public:
+  bool initFromServer(int state, const std::string& category, const std::string& name, int bid) override;
   void readRecord(const Json::Value& record) override;
   void activateState(const std::string& look) override;
   void setStatus(int state) override;
-  void setLevel(int level) override;
+  void levelReached() override;
   void startWork() override;
   void pauseWork() override;
   void showBuildingTip() override;

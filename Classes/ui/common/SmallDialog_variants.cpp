@@ -269,9 +269,9 @@ D* D::creatAttackWarningTime(int seconds) {
   return dialog;
 }
 
-D* D::creatToShowBattleReport() {
+D* D::creatToShowBattleReport(const char* question) {
   return open(
-      tr("isEndBattle"),
+      tr(question),
       {{.look = kYellowButton, .text = "confirm", .action = &D::ShowBattleReport, .below = 140, .right = 150},
        {.look = kBlueButton,
         .text = "cancel",
