@@ -84,12 +84,6 @@ void DVBuilding::setLevel(int level) {
   MaxLiftCfg_ = lifeMax_ = json::intAt(entry, "_data", "life");
   if (status_ != kStateRepair && status_ != kStateLookByLife) life_ = lifeMax_;
   showLevelState(level);
-  if (isFinished()) levelReached();
-}
-
-bool DVBuilding::isFinished() const {
-  const bool repairedHalfBuilt = status_ == kStateRepair && PastStatus_ == kStateConstruction;
-  return bid_ >= 0 && status_ != kStateConstruction && !repairedHalfBuilt;
 }
 
 // --- Looks

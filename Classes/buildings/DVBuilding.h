@@ -71,9 +71,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void setBid(int bid);
   virtual int getLevel() const { return level_; }
   virtual void setLevel(int level);
-  bool isFinished() const;        // neither offered nor under construction
-  virtual void levelReached() {}  // of a finished one: its owner has what the level gives
-  PROPERTY(int, BuildXp, 0)       // granted when the job that leads to this level ends
+  PROPERTY(int, BuildXp, 0)  // granted when the job that leads to this level ends
 
   // --- Looks
   int getuiStatus() const { return uiStatus_; }

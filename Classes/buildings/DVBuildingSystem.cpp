@@ -32,13 +32,6 @@ int knownLevel(const std::string& category, const std::string& name, int level) 
   return level;
 }
 
-// What was damaged before it was finished is still under construction, though its state is the repair.
-int stateOfGrowth(const Json::Value& record) {
-  const bool halfBuilt = json::intAt(record, "lastStatus", 0) == kStateConstruction;
-  const int state = json::intAt(record, "status");
-  return state == kStateRepair && halfBuilt ? kStateConstruction : state;
-}
-
 // The state, unless the building cannot be in it. An obstacle's "upgrade" is its removal.
 int possibleState(const DVBuilding* building, int state, int otherwise) {
   const bool beyondTop = state == kStateUpgrade && !building->is(Category::Obstacle) &&
@@ -117,7 +110,7 @@ DVBuilding* DVBuildingSystem::bindWithData(const Json::Value& record, const std:
   const bool usableBid = bid >= 0 && bid <= kHighestBid && !getBuildingByBid(bid);
   if (usableBid) DVBuilding::reserveBid(bid);  // the server knows it, even if the record is skipped here
   DVBuilding* building = usableBid && record.isObject()
-                             ? regBuildWithStates(stateOfGrowth(record), category, name, bid,
+                             ? regBuildWithStates(json::intAt(record, "status"), category, name, bid,
                                                   knownLevel(category, name, json::intAt(record, "level")))
                              : nullptr;
   if (!building) {

@@ -7,6 +7,7 @@
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/buildings/kinds/DVStorage.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/NetAccount.h"
@@ -41,12 +42,12 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
   if (categoryNamed(category).id == Category::House) {
     int room = VipInfo::getVipAddNumberValue(kVipPopulationAdd);
     for (const DVHouse* house : allOf<DVHouse>())
-      if (house->isFinished()) room = addClamped(room, house->getPopulation());
+      if (isFinished(house)) room = addClamped(room, house->getPopulation());
     account->setMaxPopulation(room);
   } else if (categoryNamed(category).id == Category::Storage) {
     Resources capacity = kCapacityWithoutStorages;
     for (const DVStorage* storage : allOf<DVStorage>())
-      if (storage->isFinished()) capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
+      if (isFinished(storage)) capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
     for (Resource resource : kResources) setCapacity(account, resource, capacity[resource]);
     for (Resource resource : kResources) setStock(account, resource, stockOf(account, resource));
   } else if (categoryNamed(category).id == Category::Barracks) {
@@ -61,7 +62,7 @@ void DVBuildingSystem::maxBarrackLevel() {
   for (const auto& kind : kBarracks)
     for (const DVBuilding* barracks : getBuildArrayByCategory("barracks", kind.name)) {
       const int level = barracks->getLevel();
-      if (!barracks->isFinished() || level <= (account->*kind.level)()) continue;
+      if (!isFinished(barracks) || level <= (account->*kind.level)()) continue;
       (account->*kind.setLevel)(level);
       if (SoldierConfig* army = currentSoldierConfig(true)) army->unlockSoldie(kind.firstTroop + level);
       unlocked = true;

@@ -29,7 +29,6 @@ void reopen(DVHeroHall* hall) {
 }  // namespace
 
 void DVBuilding::setStatus(int state) {
-  const bool wasFinished = isFinished();
   switch (state) {
     case kStateIdle:
       Start_ = St_ = 0;
@@ -57,7 +56,6 @@ void DVBuilding::setStatus(int state) {
       break;
   }
   status_ = state;
-  if (!wasFinished && isFinished()) levelReached();
   state == kStateIdle ? showBuildingTip() : hiddenBuildingTip();
 }
 

@@ -34,15 +34,9 @@ void DVAudioGM::playOnceEffect(const std::string& name, float volume) {
 }
 
 void DVAudioGM::playBackgroundMd(const std::string& name, float volume) {
-  music_ = name;
-  musicVolume_ = volume;
-  resumeBackgroundMd();
-}
-
-void DVAudioGM::resumeBackgroundMd() {
   if (!getIsOnMusic()) return;
-  Audio::shared().playMusic("Music/" + music_);
-  Audio::shared().setMusicVolume(musicVolume_);
+  Audio::shared().playMusic("Music/" + name);
+  Audio::shared().setMusicVolume(volume);
 }
 
 void DVAudioGM::stopBackgroundMd() { Audio::shared().stopMusic(); }

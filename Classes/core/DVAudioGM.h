@@ -22,7 +22,6 @@ class DVAudioGM : public Object {
   void playOnceEffect(const std::string& name, float volume);
   void playBackgroundMd(const std::string& name, float volume);
   void stopBackgroundMd();
-  void resumeBackgroundMd();  // what was asked for last, also while the music was off
   bool isPlayBackgroundMd() const;
   void starSchedule();
   void endSchedule();
@@ -31,8 +30,6 @@ class DVAudioGM : public Object {
   void coolDown();
   void clearOnce();
 
-  std::string music_ = "main.mp3";
-  float musicVolume_ = 2;
   std::map<std::string, float> coolDowns_;
   std::set<std::string> once_;
 };

@@ -121,8 +121,10 @@ void GhostBody::addBattleHud(int battleId) {
   addToScene(commandUI_, 100);
   if (visit_) return;
   if (commandUI_) commandUI_->performAttack(battleId);
-  DVAudioGM::sharedEngine()->playBackgroundMd("outHouse.mp3", 0.8f);
+  playMusic();
 }
+
+void GhostBody::playMusic() { DVAudioGM::sharedEngine()->playBackgroundMd("outHouse.mp3", 0.8f); }
 
 // --- Drops: one for a tap, when it ends; one after the other from a finger that stays
 

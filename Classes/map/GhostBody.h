@@ -16,6 +16,7 @@ class GhostBody : public BaseBody {
   ~GhostBody() override;
   PROPERTY(int, attackLevel, 0)  // 0 for another player's base
   bool isVisit() const { return visit_; }
+  static void playMusic();
 
   // Both run on timers of the scheduler itself, which the battle HUD ends.
   void doScheduleAirborne();

@@ -6,10 +6,12 @@
 class DVCommandCenter : public DVBuilding {
  public:
   void setStatus(int state) override;
-  void levelReached() override;
+  void setLevel(int level) override;
   void resetCommanderIcons();
 
  private:
+  void openPosition();
+
   WeakPtr<Node> portraits_;
 };
 

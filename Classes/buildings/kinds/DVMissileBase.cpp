@@ -1,5 +1,6 @@
 #include "Classes/buildings/kinds/DVMissileBase.h"
 
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
@@ -12,9 +13,22 @@
 #include "Classes/ui/army/MissileBaseUICtrl.h"
 #include "engine/system/Notifications.h"
 
-void DVMissileBase::levelReached() {
-  if (!getBelongPlayer() || !ownAccount()) return;
-  ownAccount()->setMaxMissileNumber(getLevel());
+void DVMissileBase::setLevel(int level) {
+  DVQueueBuilding::setLevel(level);
+  countRoom();
+}
+
+void DVMissileBase::setStatus(int state) {
+  DVQueueBuilding::setStatus(state);
+  countRoom();
+}
+
+// The room is also what unlocks the kinds of missiles.
+void DVMissileBase::countRoom() {
+  NetAccount* account = getBelongPlayer() && getBid() >= 0 ? ownAccount() : nullptr;
+  const int room = isFinished(this) ? getLevel() : 0;
+  if (!account || account->getMaxMissileNumber() == room) return;
+  account->setMaxMissileNumber(room);
   Notifications::shared().post(notice::kTeachingChanged);
 }
 

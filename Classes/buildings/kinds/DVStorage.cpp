@@ -40,16 +40,13 @@ void DVStorage::activateState(const std::string& look) {
 
 void DVStorage::setLevel(int level) {
   DVBuilding::setLevel(level);
+  if (getBelongPlayer()) AchievementInfo::shareInstance()->setAchievemen(kAchieveStorage, level);
   const Resources room = Resources::from(json::get(levelEntry(level), "storage"));
   maxRa_ = room.ra;
   maxRb_ = room.rb;
   maxRc_ = room.rc;
   isBeenStorage_ = false;
   refreshStoregePercent();
-}
-
-void DVStorage::levelReached() {
-  if (getBelongPlayer()) AchievementInfo::shareInstance()->setAchievemen(kAchieveStorage, getLevel());
 }
 
 void DVStorage::enterBattlefield() {

@@ -9,7 +9,6 @@ class DVStorage : public DVBuilding {
   void onExit() override;
   void activateState(const std::string& look) override;
   void setLevel(int level) override;
-  void levelReached() override;
   void enterBattlefield() override;
 
   PROPERTY(int, maxRa, 0)

@@ -31,9 +31,10 @@ void DVTechCenter::setStatus(int state) {
   if (state == kStateIdle) startWork();
 }
 
-void DVTechCenter::levelReached() {
+void DVTechCenter::setLevel(int level) {
+  DVWorkshop::setLevel(level);
   if (!getBelongPlayer()) return;
-  AchievementInfo::shareInstance()->setAchievemen(kAchieveTechCenter, getLevel());
+  AchievementInfo::shareInstance()->setAchievemen(kAchieveTechCenter, level);
   Notifications::shared().post(notice::kTeachingChanged);
 }
 

@@ -22,7 +22,7 @@ class DVTechCenter : public DVWorkshop {
   void readRecord(const Json::Value& record) override;
   void activateState(const std::string& look) override;
   void setStatus(int state) override;
-  void levelReached() override;
+  void setLevel(int level) override;
   void startWork() override;
   void pauseWork() override;
   void showBuildingTip() override;

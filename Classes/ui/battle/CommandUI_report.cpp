@@ -40,7 +40,9 @@ void pointAtHomeButton(Node* report) {
 void CommandUI::ToShowBattleReport() {
   if (DvGM::shared()->getCurNewTask() || rewardTaken_) return;
   if (!getBattleStarted()) return delayToShowBattleReport();
-  add(SmallDialog::creatToShowBattleReport(endQuestion()), 100, kDialog);
+  SmallDialog* question = SmallDialog::creatToShowBattleReport();
+  question->getSmallLabel()->setText(tr(endQuestion()));
+  add(question, 100, kDialog);
 }
 
 // A raid is paid for once its preparation is over, also by an attacker who has only looked.

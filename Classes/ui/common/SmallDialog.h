@@ -63,7 +63,7 @@ class SmallDialog : public DialogBox {
   static SmallDialog* createUpdateAction();
   static SmallDialog* creatAttackWarning();
   static SmallDialog* creatAttackWarningTime(int seconds);
-  static SmallDialog* creatToShowBattleReport(const char* question = "isEndBattle");
+  static SmallDialog* creatToShowBattleReport();
   static SmallDialog* createUICtrlAttackWarning();
   static SmallDialog* createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId);
   static SmallDialog* creatRevengeTips(const char* text);

@@ -269,9 +269,9 @@ D* D::creatAttackWarningTime(int seconds) {
   return dialog;
 }
 
-D* D::creatToShowBattleReport(const char* question) {
+D* D::creatToShowBattleReport() {
   return open(
-      tr(question),
+      tr("isEndBattle"),
       {{.look = kYellowButton, .text = "confirm", .action = &D::ShowBattleReport, .below = 140, .right = 150},
        {.look = kBlueButton,
         .text = "cancel",

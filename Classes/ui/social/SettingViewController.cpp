@@ -13,6 +13,7 @@
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/map/GhostBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/HelpUIController.h"
@@ -123,10 +124,12 @@ void SettingViewController::musicON() {
   DVAudioGM* audio = DVAudioGM::sharedEngine();
   audio->setIsOnMusic(!audio->getIsOnMusic());
   store(setting::kMusic, audio->getIsOnMusic());
-  if (audio->getIsOnMusic())
-    audio->resumeBackgroundMd();
-  else
+  if (!audio->getIsOnMusic())
     audio->stopBackgroundMd();
+  else if (BattleLogic::running())
+    GhostBody::playMusic();
+  else
+    audio->playBackgroundMd("main.mp3", 2);
 }
 
 void SettingViewController::effectON() {
