@@ -380,11 +380,21 @@ TEST_F(WonBattle, IsReplayedWholeThoughThePhoneRingsBehindTheDoor) {
 
 using GivingUp = Command;
 
+TEST_F(GivingUp, AsksWhoeverHasOnlyLookedInEveryLanguage) {
+  editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 9000; });
+  checkScreen("Command/Unfought", [&] {
+    enter(enemyId());
+    while (!Hud::getBattleStarted()) skip(1);
+    press("battle.end");
+    expect("isEndBattleUnfoughtShield");
+  });
+}
+
 TEST_F(GivingUp, TellsWhoeverHasOnlyLookedWhatItCosts) {
   for (const bool shielded : {true, false}) {
-    editAccount(
-        [=](Json::Value& d) { d["u"]["order"] = 5, d["u"]["protect"] = shielded ? now() + 9000 : 0; });
+    editAccount([=](Json::Value& d) { d["u"]["protect"] = shielded ? now() + 9000 : 0; });
     enterEnemy();
+    const int orders = account()["u"]["order"].asInt();
     while (!Hud::getBattleStarted()) skip(1);
     press("battle.end");
     expect(shielded ? "isEndBattleUnfoughtShield" : "isEndBattleUnfought");
@@ -394,7 +404,7 @@ TEST_F(GivingUp, TellsWhoeverHasOnlyLookedWhatItCosts) {
     expect("isEndBattle");
     press("confirm");
     expect("battle.goHome");
-    EXPECT_EQ(account()["u"]["order"], 4);
+    EXPECT_EQ(account()["u"]["order"], orders - 1);
     EXPECT_EQ(account()["u"]["protect"], 0);
   }
 }
@@ -409,6 +419,7 @@ TEST_F(SettingsInBattle, SilenceAFightAndCloseWithIt) {
   enterEnemy();
   tap(ground(12, 12));
   press("mainui_btn_setup.png");
+  checkNow("Command/settings");
   for (const char* atHomeOnly : {"logOut", "DeleteAccount", "cdkey", "help"}) expectNo(atHomeOnly);
   for (const char* row : {"music", "effect"}) tap({placeOf(row).x + 240, placeOf(row).y});
   EXPECT_FALSE(audio->getIsOnMusic() || audio->getIsOnEffect() || audio->isPlayBackgroundMd());
