@@ -25,8 +25,8 @@
 
 namespace {
 
-constexpr float kFirstDrop = 0.2f,
-                kDropInterval = 0.15f;  // seconds; an ordinary tap is over before the second
+// Seconds. An ordinary tap is over before the second drop.
+constexpr float kFirstDrop = 0.2f, kDropInterval = 0.15f;
 
 bool allowsDrop(Point point) {
   const Point cell = Pathing::fromISOForBuilding(point);
