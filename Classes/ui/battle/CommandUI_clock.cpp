@@ -75,10 +75,14 @@ int CommandUI::serverSecond() {
 void CommandUI::comupdate() {
   atkLogic();
   if (getBattleStarted() || attackLevel_ == 0) noteScreenAction();
-  if (!getBattleStarted() || !battleLogic_ || !battleLogic_->isFinishBattle() || reportShown_) return;
+  if (!isDecided() || reportShown_) return;
   unschedule(call(this, &CommandUI::startTick));
   const auto end = mode().hud.serverSettles ? &CommandUI::toGetReward : &CommandUI::delayToShowBattleReport;
   run(act::sequence(act::delay(kReportDelay), act::call(call(this, end))));
+}
+
+bool CommandUI::isDecided() const {
+  return getBattleStarted() && battleLogic_ && battleLogic_->isFinishBattle();
 }
 
 void CommandUI::atkLogic() {
@@ -112,8 +116,8 @@ void CommandUI::prepare(int secondsLeft) {
 
 void CommandUI::countDown(int secondsLeft) {
   showTime(this, "battle.fromEnd", std::max(0, secondsLeft), secondsLeft > 0 && secondsLeft <= kPulsingFrom);
-  if (secondsLeft <= 0)
-    run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
+  timeIsUp_ = secondsLeft <= 0;
+  if (timeIsUp_) run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
 }
 
 void CommandUI::startBattle(int preparationLength) {
