@@ -137,9 +137,7 @@ void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, 
   Soldier* unit = beAttack_ ? Soldier::creatWithName(kind) : nullptr;
   if (!unit) return;
   const bool own = summoner->isAttacker();
-  // "h104" is the art of a golden summoned unit, and in the roster the golden troop that summons it.
-  const bool hasSource = unit->kind().source && kind == unit->getname();
-  const SoldierModel* source = modelOf(hasSource ? unit->kind().source : kind, own);
+  const SoldierModel* source = summoner->model() ? summoner->model() : modelOf(summoner->getname(), own);
   UnitValues values = UnitValues::of(*modelOf(kind, own));
   values.level = source->getLevel();
   values.life = truncated(static_cast<float>(source->getLife()) * source->getSummonsoldierlife());
