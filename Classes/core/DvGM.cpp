@@ -2,13 +2,11 @@
 
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVTipsSystem.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/AllianceBody.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/GhostBody.h"
@@ -73,11 +71,6 @@ void DvGM::dropOtherBody() {
 }
 
 DVTipsSystem* DvGM::gettipsSystem() const { return tipsSystem_; }
-
-Json::Value DvGM::getAllianceBuffInfo() const { return ask(shownBody(), &BaseBody::getAllianceBuffInfo); }
-void DvGM::setAllianceBuffInfo(Json::Value buff) {
-  if (BaseBody* base = shownBody()) base->setAllianceBuffInfo(std::move(buff));
-}
 
 void DvGM::setFriendsInfo(const Json::Value& friends) {
   friendsInfo_ = friends;

@@ -148,6 +148,7 @@ struct SwitchTime {
   KEPT(Json::Value, ActiveNotice, Json::Value())                                               \
   KEPT(Json::Value, RecruitHeroLimit, Json::Value())                                           \
   KEPT(Json::Value, NewSpeedUp, Json::Value())                                                 \
+  KEPT(Json::Value, AllianceBuffInfo, Json::Value())                                           \
   KEPT(int, lastShareTime, 0)                                                                  \
   RESET(int, EditAllianceTime, 0)                                                              \
   /* Log-in, device, friends */                                                                \
@@ -217,9 +218,6 @@ class DvGM : public Node {
   // In-game friends. Setting them also refreshes the friends page and the achievement.
   const Json::Value& getFriendsInfo() const { return friendsInfo_; }
   void setFriendsInfo(const Json::Value& friends);
-  // What the alliance of the base that is shown has won in its instance.
-  virtual Json::Value getAllianceBuffInfo() const;
-  virtual void setAllianceBuffInfo(Json::Value buff);
   const Json::Value& getallianceInfoMessage() const { return allianceMessages_; }
   void setallianceInfoMessage(const Json::Value& messages) { allianceMessages_ = messages; }
 

@@ -55,7 +55,7 @@ void BaseBody::makeAccount(bool own) {
 
 void BaseBody::takeAllianceBuff(const Json::Value& alliance) {
   const Json::Value& buff = json::get(alliance, "fubenbuff");
-  setAllianceBuffInfo(buff.isNull() ? Json::Value(0) : buff);
+  DvGM::shared()->setAllianceBuffInfo(buff.isNull() ? Json::Value(0) : buff);
 }
 
 // The tutorial lets the player touch the buildings only at the steps that ask for it.

@@ -59,8 +59,6 @@ class BaseBody : public Layer {
   PROPERTY(RenamedData, RenamedData, RenamedData())
   PROPERTY(int, LastAllianceTime, 0)  // of the last call for alliance troops
   PROPERTY(int, BoxNum, 0)
-  // What its alliance has won in its instance: {"pert": share, "et": end, "rank"}, or 0.
-  PROPERTY(Json::Value, AllianceBuffInfo, Json::Value())
 
   // The alliance troops that are stationed here: kind -> level -> count.
   const Json::Value& getAllienceSoldier() const { return allianceTroops_; }
@@ -100,7 +98,7 @@ class BaseBody : public Layer {
 
   void makeAccount(bool own);
   static void addToScene(Node* node, int z, int tag = -1);
-  void takeAllianceBuff(const Json::Value& alliance);
+  static void takeAllianceBuff(const Json::Value& alliance);
   static void forgetWalkers();
   static bool tutorialAllowsTouch();
 

@@ -45,7 +45,7 @@ class Object {
   Life* life_ = nullptr;
 };
 
-// Owning pointer, to something that may be const: who reads it keeps it alive too.
+// Owning pointer.
 template <class T>
 class RefPtr {
  public:
@@ -77,12 +77,11 @@ class RefPtr {
 
  private:
   void retain() {
-    if (object_) counted(object_)->retain();
+    if (object_) static_cast<Object*>(object_)->retain();
   }
   static void drop(T* object) {
-    if (object) counted(object)->release();
+    if (object) static_cast<Object*>(object)->release();
   }
-  static Object* counted(T* object) { return const_cast<Object*>(static_cast<const Object*>(object)); }
 
   T* object_ = nullptr;
 };

@@ -86,7 +86,7 @@ void Soldier::resetParamBydata(const UnitValues& values, const SoldierModel* mod
   defense_ = 0;
   DefRdc_ = 0;
   summons_ = {.inLand = kind_->summoner.inLand, .most = kind_->summoner.most, .created = serverTime()};
-  model_ = model;
+  model_ = const_cast<SoldierModel*>(model);  // only to keep it alive
   if (model) readModel(*model);
 }
 

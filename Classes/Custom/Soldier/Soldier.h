@@ -208,7 +208,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void runBulletAction(float angle, int index);
   void runBombAnimation();
 
-  RefPtr<const SoldierModel> model_;
+  RefPtr<SoldierModel> model_;
   RefPtr<BattleBaseSoldier> battleBase_;
   std::vector<std::string> faveAttack_;
   uint32_t favouriteBits_ = 0;

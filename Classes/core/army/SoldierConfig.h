@@ -137,7 +137,7 @@ class SoldierConfig : public Object {
   Troops troops_;
   Missiles missiles_;
   RefPtr<DVHeroesInfo> near_, far_;
-  Json::Value deployment_;
+  Json::Value deployment_, allianceBuff_;
   std::array<CommanderEffect, 4> effects_;
   int spaceTime_ = 0, maxWishes_ = 0;
   int maxCommanderLevel_ = 0, maxBreakLevel_ = 0, maxStateUpTime_ = 0, stateUpEffect_ = 0, stateUpCost_ = 0;

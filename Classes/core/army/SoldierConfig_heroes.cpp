@@ -27,6 +27,7 @@ void SoldierConfig::setHeroInfo(const Json::Value& part) {
   stateUpCost_ = json::intAt(heroes, "stateUp", "addCost");
 
   deployment_ = json::get(part, "deploy");
+  allianceBuff_ = DvGM::shared()->getAllianceBuffInfo();  // that of the base whose reply is being read
   near_ = DVHeroesInfo::create(json::at(part, "d", "h1"), "h1", home_.base());
   far_ = DVHeroesInfo::create(json::at(part, "d", "h2"), "h2", home_.base());
   if (home_.isOwn()) {
@@ -184,9 +185,8 @@ CommanderEffect saturated(const CommanderEffect& sum) {
           .cri = share(sum.cri) + share(sum.cri)};
 }
 
-// 1 plus the bonus that the base's alliance has won in its instance, while it lasts.
-float allianceFactor(const BaseBody* home) {
-  const Json::Value buff = ask(home, &BaseBody::getAllianceBuffInfo);
+// 1 plus the alliance-instance bonus while it lasts.
+float allianceFactor(const Json::Value& buff) {
   const bool runs = json::intAt(buff, "et") > serverTime();
   return runs ? json::floatAt(buff, "pert") + 1 : 1;
 }
@@ -208,7 +208,7 @@ void SoldierConfig::resetCommanderEffect() {
         sum.cri += hero->getAtrCri() * weight;
       }
     }
-    const float factor = allianceFactor(home_.base());
+    const float factor = allianceFactor(allianceBuff_);
     for (CommanderEffect& effect : effects_) {
       effect = saturated(effect);
       for (float* member : {&effect.atk, &effect.def, &effect.hlp, &effect.cri}) *member *= factor;
