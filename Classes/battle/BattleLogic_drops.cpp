@@ -134,10 +134,10 @@ void BattleLogic::throwAllianceTroop() {
 }
 
 void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, Soldier* summoner) {
-  Soldier* unit = beAttack_ ? Soldier::creatWithName(kind) : nullptr;
+  const SoldierModel* source = summoner->model();
+  Soldier* unit = beAttack_ && source ? Soldier::creatWithName(kind) : nullptr;
   if (!unit) return;
   const bool own = summoner->isAttacker();
-  const SoldierModel* source = summoner->model() ? summoner->model() : modelOf(summoner->getname(), own);
   UnitValues values = UnitValues::of(*modelOf(kind, own));
   values.level = source->getLevel();
   values.life = truncated(static_cast<float>(source->getLife()) * source->getSummonsoldierlife());

@@ -263,7 +263,7 @@ TEST_F(ArmyTest, AModelCountsWithTheBaseForWhichItFightsWhateverIsShown) {
   ASSERT_GT(damage, 183);
 
   OtherBase* enemy = otherBase();
-  const SoldierConfig* other = enemy->setArmy(json::parse(R"({"soilders.c1": {}})"));
+  const SoldierConfig* other = enemy->setArmy(json::parse(R"({"soilders.c8": {}})"));
   own->resetCommanderEffect();
   EXPECT_EQ(model->getDamage(), damage);
   EXPECT_EQ(fresh("c1")->getDamage(), damage);
