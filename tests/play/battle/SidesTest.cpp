@@ -133,10 +133,11 @@ TEST_F(Sides, ABoostedHeroComesHomeAsHurtAsHeLeftTheField) {
   Soldier* hero = drop("h1", 20, 0);
   fight(3);
   hurt(hero, static_cast<float>(hero->getlife()) / 2);
+  const int life = hero->getlife();
   commander->end();
   logIn();
   HeroModel* home = currentSoldierConfig(true)->getBuildingHeroModel("h1");
-  EXPECT_NEAR(home->getLife(), hero->getlife(), home->getL() / 50.0);
+  EXPECT_NEAR(home->getLife(), life, home->getL() / 50.0);
   EXPECT_FALSE(home->checkBloodIsFull());
   const int left = home->getRepairLeftTime();
   skip(left - 10);
