@@ -12,7 +12,7 @@
 namespace {
 
 DVHeroHall* hallOf(const HeroModel* hero) {
-  return hero ? DVHeroHall::of(true, hero->getCategory()) : nullptr;
+  return hero ? DVHeroHall::of(currentBody(true), hero->getCategory()) : nullptr;
 }
 
 // Only the hero who stands at the hall has his bar over it.

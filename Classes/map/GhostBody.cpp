@@ -95,7 +95,8 @@ void GhostBody::readBase(const Json::Value& data) {
     for (Resource resource : kResources)
       setStock(account_, resource, json::intAt(data, "resource", keyOf(resource)));
   buildingSystem_ = DVBuildingSystem::create(false);
-  soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"));
+  takeAllianceBuff(json::get(data, "alliance"));  // the commanders count with it
+  soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"), this);
   itemConfig_ = ItemConfig::createWithData(json::get(data, "g"), json::get(data, "a"));
   buildingSystem_->initBuildings(json::get(data, "b"));
   soldierConfig_->setHeroInfo(json::get(data, "hero"));
@@ -109,7 +110,6 @@ void GhostBody::readChests(const Json::Value& buildings) {
 
 void GhostBody::readAlliance(const Json::Value& alliance) {
   account_->setAllianceInfo(alliance);
-  takeAllianceBuff(alliance);
   if (auto* headquarters = dynamic_cast<DVBasement*>(building("basement", "basement")))
     headquarters->showAllianceBuffIcon();
   allianceTroops_ = json::get(alliance, "s");

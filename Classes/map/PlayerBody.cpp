@@ -142,7 +142,7 @@ void PlayerBody::startModels() {
   addHud();
   readRecords();
   itemConfig_ = ItemConfig::createWithData(json::get(userInfo_, "g"), json::get(userInfo_, "a"));
-  soldierConfig_ = SoldierConfig::createWithData(json::get(userInfo_, "s"));
+  soldierConfig_ = SoldierConfig::createWithData(json::get(userInfo_, "s"), this);
   const Json::Value& event = json::get(userInfo_, "pvpActive");
   game->setBattledTimes(json::intAt(event, "expLimit", "c"));
   game->setMaxBattleGetXp(json::intAt(event, "expLimit", "m"));

@@ -43,7 +43,8 @@ void record(Call& call, Json::Value& defender) {
   keepLast(replays, kReplays);
 }
 
-// The heroes that fought keep the life that they have left, and heal from now on.
+// The heroes that fought keep the share of their life that they have left, and heal from now on. The game
+// reports it with boosts and commanders.
 void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes) {
   for (const char* roster : kRosters) {
     const Json::Value& report = at(heroes, roster);
@@ -51,7 +52,8 @@ void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes)
     if (!report.isObject() || !at(info, "hero", "d", roster, "data", id).isObject()) continue;
     for (Json::Value& other : into(info, "hero", "d", roster, "data")) other["life"]["t"] = 0;
     Json::Value& life = into(info, "hero", "d", roster, "data", id, "life");
-    life["v"] = std::max<int64_t>(0, toInt(at(report, "life")));
+    const int64_t whole = heroLife(call.tables(), roster, info["hero"]["d"][roster]["data"][id]);
+    life["v"] = static_cast<double>(whole) * std::clamp(lifeLeft(report), 0.0, 1.0);
     life["t"] = call.now;
   }
 }

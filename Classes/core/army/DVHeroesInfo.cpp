@@ -32,11 +32,17 @@ void sortHeroes(DVHeroesInfo::HeroList& heroes, Level level) {
 
 }  // namespace
 
+DVHeroesInfo* DVHeroesInfo::create(const Json::Value& record, const std::string& category, BaseBody* home) {
+  auto* heroes = ReleasePool::add(new DVHeroesInfo(home));
+  heroes->init(record, category);
+  return heroes;
+}
+
 DVHeroesInfo::~DVHeroesInfo() = default;
 
-DVHeroHall* DVHeroesInfo::hall() const { return DVHeroHall::of(ownBaseIsShown(), category_); }
+DVHeroHall* DVHeroesInfo::hall() const { return DVHeroHall::of(home_.base(), category_); }
 
-DVBuilding* DVHeroesInfo::ownHall() const { return ownBaseIsShown() ? hall() : nullptr; }
+DVBuilding* DVHeroesInfo::ownHall() const { return home_.isOwn() && ownBaseIsShown() ? hall() : nullptr; }
 
 bool DVHeroesInfo::shownAtHall(const HeroModel* hero) const {
   const DVHeroHall* place = hall();
@@ -56,7 +62,7 @@ bool DVHeroesInfo::init(const Json::Value& record, const std::string& category) 
   }
   const Json::Value& data = json::get(record, "data");
   for (const std::string& id : json::members(data)) {
-    HeroModel* hero = HeroModel::create(data[id], id, category);
+    HeroModel* hero = HeroModel::create(data[id], id, category, home_.base());
     heroes_[id] = hero;
     if (!shownAtHall(hero))
       hero->setStatus(kHeroStSleep);
@@ -162,7 +168,7 @@ void DVHeroesInfo::updateRepairingHeroInfo(float) {
   // A clock that was set back takes no life.
   const int64_t passed = std::max<int64_t>(static_cast<int64_t>(serverTime()) - hero->getRepairTime(), 0);
   const float gain = static_cast<float>(passed) * hero->getPl();
-  if (hero->getLifeFloat() + gain < static_cast<float>(hero->getL())) {
+  if (gain < hero->getMissingLife()) {
     hero->setLife(hero->getLifeNoAdd() + gain);
     hero->setRepairTime(serverTime());
     const int left = hero->getRepairLeftTime(), need = hero->getRepairNeddTime();

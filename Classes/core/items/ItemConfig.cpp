@@ -323,7 +323,7 @@ void ItemConfig::useProtectByInfo(const std::string& name, bool bought) {
 
   const Key key("protect." + name);
   const int hours = json::intAt(props(key), "hour");
-  if (NetAccount* account = shownAccount())
+  if (NetAccount* account = ownAccount())
     account->setProtect(addClamped(std::max(account->getProtect(), now), int64_t{kHourSeconds} * hours));
   NetAPI::shareInstance()->addProtectByInfo(name, bought);
   finishUse(key, bought, tr("protectUsed", hours / 24));
@@ -340,7 +340,7 @@ void ItemConfig::useOrderByInfo(const std::string& name, bool bought) {
 void ItemConfig::useMagicByInfo(const std::string& name, bool bought) {
   const Key key("magic." + name);
   const int amount = json::intAt(props(key), "add");
-  if (NetAccount* account = shownAccount()) account->setMagic(addClamped(account->getMagic(), amount));
+  if (NetAccount* account = ownAccount()) account->setMagic(addClamped(account->getMagic(), amount));
   NetAPI::shareInstance()->addMagicByInfo(name, bought);
   finishUse(key, bought, tr("magicUsed", amount));
 }

@@ -121,7 +121,9 @@ Progress experienceOf(const HeroModel* hero) {
 HeroGrowth growthOf(const HeroModel* hero) {
   const DVBuffInfo* buffs = currentBuffInfo(true);
   const SoldierConfig* army = currentSoldierConfig(true);
-  const CommanderEffect gift = army ? army->getCommanderAddEffect(kTankGroup) : CommanderEffect();
+  const CommanderEffect gift =
+      army && hero->isLed() ? army->getCommanderAddEffect(kTankGroup) : CommanderEffect();
+  const float ofLife = (buffs ? buffs->getHeroBuffHeroLifeAdd() : 1) * (1 + gift.hlp);
   const auto levelsLeft =
       static_cast<float>(addClamped(DvGM::shared()->getHeroMaxLevel(), -hero->getLevel()));
   const auto growth = [&](float value, float gain) { return Growth{value, gain, value + levelsLeft * gain}; };
@@ -130,16 +132,16 @@ HeroGrowth growthOf(const HeroModel* hero) {
   };
 
   HeroGrowth grown{};
-  grown.life =
-      whole(hero->getL(), hero->getAddL(), (buffs ? buffs->getHeroBuffHeroLifeAdd() : 1) * (1 + gift.hlp));
+  grown.life = whole(hero->getL(), hero->getAddL(), ofLife);
   grown.attack =
       whole(hero->getD(), hero->getAddD(), (buffs ? buffs->getHeroBuffHeroDamageAdd() : 1) * (1 + gift.atk));
-  grown.healing = growth(hero->getPl(), hero->getAddPl() * (buffs ? buffs->getHeroBuffHeroSpeedAdd() : 1));
+  // What is healed counts in the life that is shown.
+  const float first =
+      json::floatAt(heroTables(), "data", hero->getCategory(), hero->getType(), "pl", 0) * ofLife;
+  const float gain = hero->getAddPl() * ofLife;
+  grown.healing = growth(first + static_cast<float>(hero->getLevel() - 1) * gain, gain);
   // Summed from the rounded gains, so that a level adds just what its preview promised.
   grown.healedAMinuteGain = truncated(grown.healing.gain * 60 + 0.5f);
-  const float first = hero->getLevel() == 1 ? hero->getPl()
-                                            : json::floatAt(heroTables(), "data", hero->getCategory(),
-                                                            hero->getType(), "pl", 0);
   grown.healedAMinute =
       addClamped(truncated(first * 60), int64_t{grown.healedAMinuteGain} * (hero->getLevel() - 1));
   return grown;

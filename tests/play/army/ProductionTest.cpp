@@ -322,6 +322,24 @@ TEST_F(Production, ThePopupTellsTargetsAndGoesBackOrClosesAll) {
   EXPECT_EQ(sent("user.addQueue").size(), 1u);
 }
 
+TEST_F(Production, ThePopupsTellWhomABlowHitsAndWhatAMissileDoes) {
+  start();
+  const auto tells = [](const std::vector<std::string>& facts, const char* text) {
+    return std::ranges::any_of(facts,
+                               [&](const std::string& fact) { return fact.ends_with("+++" + tr(text)); });
+  };
+  for (const auto& [name, text] : {std::pair{"c1", "singleDamage"},
+                                   {"c5", "splashDamage"},
+                                   {"c7", "splashDamage"},
+                                   {"c8", "splashRestor"},
+                                   {"c103", "splashDamage"}})
+    EXPECT_TRUE(tells(troopFacts(*kind(name).troop()), text)) << name;
+  const MissileModel& acid = *ArmyKind{kTypeMissile, 4}.missile();
+  EXPECT_TRUE(tells(missileFacts(4, acid, StatView::Info), "defense"));
+  const std::string more = formatText("%0.0f%%", 100 * (1 + acid.getDamagePersent()));
+  EXPECT_TRUE(missileBars(4, acid, StatView::Info)[1].title.ends_with(more));
+}
+
 TEST_F(Production, Looks) {
   editAccount([](Json::Value& d) {
     setAll(d, "barracks", "b1", "level", 8);
