@@ -1,5 +1,7 @@
 #include "Classes/core/Resource.h"
 
+#include <algorithm>
+
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -29,6 +31,10 @@ int stockOf(const NetAccount* account, Resource resource) {
 
 int capacityOf(const NetAccount* account, Resource resource) {
   return account ? (account->*row(resource).capacity)() : 0;
+}
+
+int roomFor(const NetAccount* account, Resource resource) {
+  return std::max(0, addClamped(capacityOf(account, resource), -int64_t{stockOf(account, resource)}));
 }
 
 void setStock(NetAccount* account, Resource resource, int amount) {

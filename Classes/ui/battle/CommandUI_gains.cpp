@@ -4,7 +4,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -82,15 +81,31 @@ CommandUI::Gains CommandUI::gains() const {
             .credit = truncated(json::floatAt(factors, isWon() ? "cs" : "cf") * static_cast<float>(score)),
             .points = rankingPointGetTrue()};
   }
-  const bool revenge = game->getIsRevenge() != 0 || game->getIsAllianceRevenge();
-  const DVBuffInfo* buffs = attackLevel_ == 0 && !revenge ? currentBuffInfo(true) : nullptr;
-  const auto buffed = [buffs](int amount, float (DVBuffInfo::*factor)() const) {
-    return buffs && amount > 0 ? truncated(static_cast<float>(amount) * (buffs->*factor)()) : amount;
-  };
-  return {.loot = {buffed(battleLogic_->robRa(), &DVBuffInfo::getBaseBuffAttackRaAdd),
-                   buffed(battleLogic_->robRb(), &DVBuffInfo::getBaseBuffAttackRbAdd), battleLogic_->robRc()},
+  const BattlePay& pay = battleLogic_->getPay();
+  return {.loot = pay.boosted(battleLogic_->getRecord()->loot()),
           .credit = battleLogic_->getCredit(),
-          .points = buffed(warpointget(), &DVBuffInfo::getBaseBuffFightingAdd)};
+          .points = pay.boosted(warpointget()),
+          .lootFactor = pay.lootFactor(),
+          .pointFactor = pay.pointFactor()};
+}
+
+// The line names what the player will find at home. The event's factor stands beside it.
+void CommandUI::addLoot(int line, Resource resource, int won, float factor) {
+  const Stored stored = storedAtHome(resource, won, factor);
+  lostLoot_[resource] = stored.lost;
+  addGain(reportNode_, line, iconOf(resource), stored.named, kGainRa + static_cast<int>(resource));
+  if (factor > 1) addMultiplier(reportNode_, line, multiplierText(factor));
+}
+
+void CommandUI::tellLostLoot(Point place) {
+  std::string lost;
+  for (const Resource resource : kResources)
+    if (lostLoot_[resource] > 0)
+      lost += formatText("%s%d %s", lost.empty() ? "" : ", ", lostLoot_[resource],
+                         tr(std::string("resource.") + keyOf(resource)).c_str());
+  if (!lost.empty())
+    addLabel(reportNode_, tr("battle.noRoom", lost), place,
+             {.size = 16, .color = kRed, .anchor = kLeftMiddle, .fit = 390, .tag = kLostLoot});
 }
 
 void CommandUI::addGains() {
@@ -103,17 +118,14 @@ void CommandUI::addGains() {
   for (const float y : {263.0f, 213.0f, 163.0f}) addSeparator(report, y);
 
   int line = 0;
-  for (const Resource resource : {Resource::ra, Resource::rb}) {
-    addGain(report, line, iconOf(resource), won.loot[resource], kGainRa + line);
-    if (plunder && game->getresouseMultiple() > 1)
-      addMultiplier(report, line, multiplierText(game->getresouseMultiple()));
-    ++line;
-  }
+  for (const Resource resource : {Resource::ra, Resource::rb})
+    addLoot(line++, resource, won.loot[resource], won.lootFactor);
   if (againstPlayer && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
     addIcon(report, kChestIcon, {398, 280});
     addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
   }
-  if (plunder && holdsUranium()) addGain(report, line++, "icon_rc.png", won.loot.rc, kGainRc);
+  if (plunder && holdsUranium()) addLoot(line++, Resource::rc, won.loot.rc);
+  tellLostLoot({138, 311});
   if (mode_ == BattleMode::Advanced) return addElitePrize(report, line, json::get(AdvanceValue_, 0), isWon());
   if (mode_ == BattleMode::AllianceWar) return;
 
@@ -122,8 +134,7 @@ void CommandUI::addGains() {
   if (!againstPlayer || (contest && game->getQualifying())) return;
   addSeparator(report, 108);
   addGain(report, line, contest ? "icon_rankingpoint.png" : "icon_score.png", won.points, kGainPoints);
-  if (plunder && game->getrankMultiple() > 1)
-    addMultiplier(report, line, multiplierText(game->getrankMultiple()));
+  if (won.points > 0 && won.pointFactor > 1) addMultiplier(report, line, multiplierText(won.pointFactor));
 }
 
 void CommandUI::addCommanderXp() {
@@ -153,9 +164,10 @@ void CommandUI::addArenaGains() {
   addLabel(report, tr("battle.youGet"), {208, 286}, {.fit = 260});
   for (const float y : {213.0f, 163.0f}) addSeparator(report, y);
   int line = 1;
-  addGain(report, line++, "icon_rb.png", json::intAt(AdvanceValue_, "res", "rb"), kGainRb);
-  if (holdsUranium())
-    addGain(report, line++, "icon_rc.png", json::intAt(AdvanceValue_, "res", "rc"), kGainRc);
+  const Resources won = Resources::from(json::get(AdvanceValue_, "res"));
+  addLoot(line++, Resource::rb, won.rb);
+  if (holdsUranium()) addLoot(line++, Resource::rc, won.rc);
+  tellLostLoot({138, 262});
   addGain(report, line, "icon_credit.png", json::intAt(AdvanceValue_, "credit"), kGainCredit);
 }
 
