@@ -65,7 +65,7 @@ double experienceFor(const Resources& loot) {
   constexpr double kPerUnit = 0.005;
   double kept = 0;
   for (const Resource resource : {Resource::ra, Resource::rb})
-    kept += std::min(loot[resource], roomFor(ownAccount(), resource));
+    kept += std::min(loot[resource], roomAtHome(resource));
   return kept * kPerUnit;
 }
 

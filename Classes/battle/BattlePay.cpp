@@ -44,7 +44,12 @@ Resources BattlePay::paid(const Resources& loot) const {
 }
 int BattlePay::paid(int points) const { return times(boosted(points), pointFactor()); }
 
+int roomAtHome(Resource resource) {
+  return std::max(0,
+                  addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)}));
+}
+
 Stored storedAtHome(Resource resource, int won, float factor) {
-  const int paid = times(won, factor), kept = std::min(paid, roomFor(ownAccount(), resource));
+  const int paid = times(won, factor), kept = std::min(paid, roomAtHome(resource));
   return {.named = kept == paid ? won : times(kept, 1 / factor), .lost = paid - kept};
 }

@@ -1,7 +1,5 @@
 #include "Classes/core/Resource.h"
 
-#include <algorithm>
-
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -31,10 +29,6 @@ int stockOf(const NetAccount* account, Resource resource) {
 
 int capacityOf(const NetAccount* account, Resource resource) {
   return account ? (account->*row(resource).capacity)() : 0;
-}
-
-int roomFor(const NetAccount* account, Resource resource) {
-  return std::max(0, addClamped(capacityOf(account, resource), -int64_t{stockOf(account, resource)}));
 }
 
 void setStock(NetAccount* account, Resource resource, int amount) {

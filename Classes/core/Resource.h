@@ -21,7 +21,6 @@ const char* iconOf(Resource resource);  // a frame of the HUD's sheet
 // Without an account the stock and the capacity are 0, and nothing changes.
 int stockOf(const NetAccount* account, Resource resource);
 int capacityOf(const NetAccount* account, Resource resource);
-int roomFor(const NetAccount* account, Resource resource);  // never below 0
 void setStock(NetAccount* account, Resource resource, int amount);
 void addStock(NetAccount* account, Resource resource, int amount);
 void setCapacity(NetAccount* account, Resource resource, int amount);

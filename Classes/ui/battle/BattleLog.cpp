@@ -66,7 +66,7 @@ LoggedBattle battleIn(const Json::Value& report, const std::string& id, bool att
           .won = attack == (stars > 0),
           .lootFactor = attack ? json::floatAt(details, "pvpActive", "p1") : 0,
           // The event does not add to what an attacker loses.
-          .pointFactor = attack && points < 1 ? 0 : json::floatAt(details, "pvpActive", "p2"),
+          .pointFactor = attack && points < 0 ? 0 : json::floatAt(details, "pvpActive", "p2"),
           .chests = chestsIn(json::get(details, "params"), time),
           .offersRevenge = json::boolAt(report, "fc"),
           .offersReplay = json::boolAt(report, "replay")};

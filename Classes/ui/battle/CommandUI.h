@@ -157,8 +157,6 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   };
   Gains gains() const;
   void addGains();
-  void addLoot(int line, Resource resource, int won, float factor = 1);
-  void tellLostLoot(Point place);
   void addCommanderXp();
   void addArenaGains();
   void addInstanceGains();
@@ -247,7 +245,6 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int starsShown_ = 0;
   float lastDamagePercent_ = 0;
   Resources lastRob_;
-  Resources lostLoot_;  // what has found no room, by the rows of the report
 
   WeakPtr<TableView> unitTable_;
   WeakPtr<Node> leftArrowItem_, rightArrowItem_;

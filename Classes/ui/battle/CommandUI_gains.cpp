@@ -40,6 +40,25 @@ void addMultiplier(Node* report, int line, const std::string& text) {
   addLabel(report, text, {kMultiplierX, kLines[line]}, {.color = kMultiplierColor, .fit = 56});
 }
 
+// The line names what the player will find at home, and the event's factor beside it. Returns what is lost.
+int addLoot(Node* report, int line, Resource resource, int won, float factor = 1) {
+  const Stored stored = storedAtHome(resource, won, factor);
+  addGain(report, line, iconOf(resource), stored.named, CommandUI::kGainRa + static_cast<int>(resource));
+  if (factor > 1) addMultiplier(report, line, multiplierText(factor));
+  return stored.lost;
+}
+
+void tellLostLoot(Node* report, const Resources& lost, Point place) {
+  std::string amounts;
+  for (const Resource resource : kResources)
+    if (lost[resource] > 0)
+      amounts += formatText("%s%d %s", amounts.empty() ? "" : ", ", lost[resource],
+                            tr(std::string("resource.") + keyOf(resource)).c_str());
+  if (!amounts.empty())
+    addLabel(report, tr("battle.noRoom", amounts), place,
+             {.size = 16, .color = kRed, .anchor = kLeftMiddle, .fit = 390, .tag = CommandUI::kLostLoot});
+}
+
 void addCreditBonuses(Node* value) {
   const auto append = [&value](const std::string& text) {
     value = addLabel(value->parent(), text, {value->bounds().right() + 4, value->position().y},
@@ -89,25 +108,6 @@ CommandUI::Gains CommandUI::gains() const {
           .pointFactor = pay.pointFactor()};
 }
 
-// The line names what the player will find at home. The event's factor stands beside it.
-void CommandUI::addLoot(int line, Resource resource, int won, float factor) {
-  const Stored stored = storedAtHome(resource, won, factor);
-  lostLoot_[resource] = stored.lost;
-  addGain(reportNode_, line, iconOf(resource), stored.named, kGainRa + static_cast<int>(resource));
-  if (factor > 1) addMultiplier(reportNode_, line, multiplierText(factor));
-}
-
-void CommandUI::tellLostLoot(Point place) {
-  std::string lost;
-  for (const Resource resource : kResources)
-    if (lostLoot_[resource] > 0)
-      lost += formatText("%s%d %s", lost.empty() ? "" : ", ", lostLoot_[resource],
-                         tr(std::string("resource.") + keyOf(resource)).c_str());
-  if (!lost.empty())
-    addLabel(reportNode_, tr("battle.noRoom", lost), place,
-             {.size = 16, .color = kRed, .anchor = kLeftMiddle, .fit = 390, .tag = kLostLoot});
-}
-
 void CommandUI::addGains() {
   const DvGM* game = DvGM::shared();
   const Gains won = gains();
@@ -118,14 +118,15 @@ void CommandUI::addGains() {
   for (const float y : {263.0f, 213.0f, 163.0f}) addSeparator(report, y);
 
   int line = 0;
+  Resources lost;
   for (const Resource resource : {Resource::ra, Resource::rb})
-    addLoot(line++, resource, won.loot[resource], won.lootFactor);
+    lost[resource] = addLoot(report, line++, resource, won.loot[resource], won.lootFactor);
   if (againstPlayer && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
     addIcon(report, kChestIcon, {398, 280});
     addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
   }
-  if (plunder && holdsUranium()) addLoot(line++, Resource::rc, won.loot.rc);
-  tellLostLoot({138, 311});
+  if (plunder && holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.loot.rc);
+  tellLostLoot(report, lost, {138, 311});
   if (mode_ == BattleMode::Advanced) return addElitePrize(report, line, json::get(AdvanceValue_, 0), isWon());
   if (mode_ == BattleMode::AllianceWar) return;
 
@@ -134,7 +135,7 @@ void CommandUI::addGains() {
   if (!againstPlayer || (contest && game->getQualifying())) return;
   addSeparator(report, 108);
   addGain(report, line, contest ? "icon_rankingpoint.png" : "icon_score.png", won.points, kGainPoints);
-  if (won.points > 0 && won.pointFactor > 1) addMultiplier(report, line, multiplierText(won.pointFactor));
+  if (won.points >= 0 && won.pointFactor > 1) addMultiplier(report, line, multiplierText(won.pointFactor));
 }
 
 void CommandUI::addCommanderXp() {
@@ -165,9 +166,10 @@ void CommandUI::addArenaGains() {
   for (const float y : {213.0f, 163.0f}) addSeparator(report, y);
   int line = 1;
   const Resources won = Resources::from(json::get(AdvanceValue_, "res"));
-  addLoot(line++, Resource::rb, won.rb);
-  if (holdsUranium()) addLoot(line++, Resource::rc, won.rc);
-  tellLostLoot({138, 262});
+  Resources lost;
+  lost.rb = addLoot(report, line++, Resource::rb, won.rb);
+  if (holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.rc);
+  tellLostLoot(report, lost, {138, 262});
   addGain(report, line, "icon_credit.png", json::intAt(AdvanceValue_, "credit"), kGainCredit);
 }
 
