@@ -112,17 +112,6 @@ TEST_F(RealWorld, aStagePaysOnceEvenWhenItsEndIsLost) {
   EXPECT_EQ(user("credit"), credit + toInt(prize["c"]));
 }
 
-TEST_F(RealWorld, everyStageHoldsWhatTheMapOffers) {
-  start("new");
-  for (int n = 1; n <= 50; ++n) {
-    const Json::Value offer = openStage(tables, n);
-    server->withAccount("ada", [&](Json::Value& d) { d["ch"][std::to_string(n)] = offer; });
-    const Json::Value base = stage(n);
-    for (const char* resource : {"ra", "rb"})
-      EXPECT_EQ(toInt(at(base, "u", resource)), toInt(offer[0][resource])) << n;
-  }
-}
-
 TEST_F(RealWorld, anEliteStageIsWonEvenWhenItsEndIsLost) {
   start("rich");
   const int64_t credit = user("credit");

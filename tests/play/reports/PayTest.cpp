@@ -15,6 +15,9 @@ class Pay : public Reports {
     enemy = "neighbour9";
     makeRoomForLoot();
     editAccount([](Json::Value& d) { d["u"]["warpoint"] = 500; });
+  }
+  // Attacks a base that no earlier attack has touched.
+  void enterWhole() {
     enemyBase({kHeadquarters,
                {"storage", "s1", 9, 5, 5},
                {"storage", "s1", 9, 5, -9},
@@ -24,6 +27,7 @@ class Pay : public Reports {
       d["u"]["warpoint"] = 500, d["u"]["ra"] = 31013, d["u"]["rb"] = 20007, d["u"]["rc"] = 1010;
       (*d["b"]["producer"]["ra"]["_ab"].begin())["lt"] = now() - 3600;
     });
+    enter(enemyId());
   }
   void boostHarvest() {
     editAccount([](Json::Value& d) { d["u"]["buff"]["baseBuff"] = now() + 36000; });
@@ -64,10 +68,10 @@ TEST_F(Pay, IsTheSameInOfferReportLogAndStorages) {
   openStagesUpTo(20);
   logIn();
   const Way ways[] = {
-      {"raid", [&] { enter(enemyId()); }, true, true},
-      {"revenge", [&] { game()->setIsRevenge(1), game()->setRevengeId(7), enter(enemyId()); }, false, true},
+      {"raid", [&] { enterWhole(); }, true, true},
+      {"revenge", [&] { game()->setIsRevenge(1), game()->setRevengeId(7), enterWhole(); }, false, true},
       {"alliance's revenge",
-       [&] { game()->setIsRevenge(1), game()->setIsAllianceRevenge(true), enter(enemyId()); }, false, true},
+       [&] { game()->setIsRevenge(1), game()->setIsAllianceRevenge(true), enterWhole(); }, false, true},
       {"war", [&] { toWar(); }, true, false},
       {"stage", [&] { enter(100020, 20); }, false, false},
   };
@@ -97,7 +101,7 @@ TEST_F(Pay, IsTheSameInOfferReportLogAndStorages) {
       const Json::Value log = logged();
       EXPECT_EQ(log["l"]["ra"], ra);
       EXPECT_EQ(log["d"]["params"]["ranklost"], points);
-      EXPECT_EQ(log["d"]["pvpActive"]["p1"], factor);
+      EXPECT_EQ(log["d"]["pvpActive"]["p1"].asInt(), factor);
     }
   }
   expectNothingLost();
@@ -109,14 +113,14 @@ TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   const int full = ownAccount()->getMaxRa(), uranium = ownAccount()->getMaxRc();
   editAccount([&](Json::Value& d) { d["u"]["ra"] = full - 100, d["u"]["rc"] = uranium; });
   checkScreen("Reports/Full", [&] {
-    enter(enemyId());
+    enterWhole();
     raze();
     awaitReport(10);
   });
   editAccount(
       [&](Json::Value& d) { d["u"]["ra"] = full - 100, d["u"]["rb"] = 20000, d["u"]["rc"] = uranium; });
   logIn();
-  enter(enemyId());
+  enterWhole();
   raze();
   awaitReport(10);
   EXPECT_EQ(shown(Hud::kGainRa), 100);
@@ -138,7 +142,7 @@ TEST_F(Pay, ABattleThatIsNeverFinishedCountsAsItStood) {
     logIn();
     const Wealth had = wealth();
     const int experience = ownAccount()->getXp();
-    enter(enemyId());
+    enterWhole();
     raze(razed);
     const Resources loot = record().loot();
     const int points = hud()->warpointget();
