@@ -48,15 +48,15 @@ int addLoot(Node* report, int line, Resource resource, int won, float factor = 1
   return stored.lost;
 }
 
-void tellLostLoot(Node* report, const Resources& lost, Point place) {
+void tellLostLoot(Node* report, const Resources& lost) {
   std::string amounts;
   for (const Resource resource : kResources)
     if (lost[resource] > 0)
       amounts += formatText("%s%d %s", amounts.empty() ? "" : ", ", lost[resource],
                             tr(std::string("resource.") + keyOf(resource)).c_str());
   if (!amounts.empty())
-    addLabel(report, tr("battle.noRoom", amounts), place,
-             {.size = 16, .color = kRed, .anchor = kLeftMiddle, .fit = 390, .tag = CommandUI::kLostLoot});
+    addText(report, tr("battle.noRoom", amounts), {756, 84},
+            {.size = 20, .color = kPaleYellow, .box = {300, 0}, .tag = CommandUI::kLostLoot});
 }
 
 void addCreditBonuses(Node* value) {
@@ -126,7 +126,7 @@ void CommandUI::addGains() {
     addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
   }
   if (plunder && holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.loot.rc);
-  tellLostLoot(report, lost, {138, 311});
+  tellLostLoot(report, lost);
   if (mode_ == BattleMode::Advanced) return addElitePrize(report, line, json::get(AdvanceValue_, 0), isWon());
   if (mode_ == BattleMode::AllianceWar) return;
 
@@ -169,7 +169,7 @@ void CommandUI::addArenaGains() {
   Resources lost;
   lost.rb = addLoot(report, line++, Resource::rb, won.rb);
   if (holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.rc);
-  tellLostLoot(report, lost, {138, 262});
+  tellLostLoot(report, lost);
   addGain(report, line, "icon_credit.png", json::intAt(AdvanceValue_, "credit"), kGainCredit);
 }
 

@@ -63,7 +63,13 @@ struct Way {
   bool boosted, isLogged;
 };
 
-TEST_F(Pay, IsTheSameInOfferReportLogAndStorages) {
+class PayInEvent : public Pay, public testing::WithParamInterface<bool> {
+ protected:
+  PayInEvent() { given.event = "pvpActive", given.phase = GetParam() ? "on" : "off"; }
+};
+
+TEST_P(PayInEvent, IsTheSameInOfferReportLogAndStorages) {
+  const bool event = GetParam();
   boostHarvest();
   openStagesUpTo(20);
   logIn();
@@ -75,37 +81,35 @@ TEST_F(Pay, IsTheSameInOfferReportLogAndStorages) {
       {"war", [&] { toWar(); }, true, false},
       {"stage", [&] { enter(100020, 20); }, false, false},
   };
-  for (const bool event : {false, true}) {
-    if (event) server().startPhase("pvpActive", "on"), logIn();
-    for (const Way& way : ways) {
-      SCOPED_TRACE(way.name + std::string(event ? " in the event" : ""));
-      editAccount([](Json::Value& d) { d["u"]["ra"] = d["u"]["rb"] = 20000, d["u"]["rc"] = 0; });
-      logIn();
-      way.setOut();
-      wait(0.2);
-      const int offered = shown(Hud::kLootRa), factor = event && way.name != std::string("stage") ? 2 : 1;
-      raze();
-      const int plain = record().loot().ra;
-      EXPECT_GT(plain, 0);
-      awaitReport(10);
-      EXPECT_EQ(shown(Hud::kGainRa), way.boosted ? static_cast<int>(plain * 1.2) : plain);
-      EXPECT_EQ(offered, shown(Hud::kGainRa) * factor);
-      EXPECT_EQ(sees("x2"), factor == 2);
-      const Wealth had = wealth();
-      const int ra = shown(Hud::kGainRa), rb = shown(Hud::kGainRb), points = shown(Hud::kGainPoints);
-      travelBy("battle.goHome");
-      EXPECT_EQ(wealth().ra, had.ra + ra * factor);
-      EXPECT_EQ(wealth().rb, had.rb + rb * factor);
-      EXPECT_EQ(wealth().points, had.points + points * factor);
-      if (!way.isLogged) continue;
-      const Json::Value log = logged();
-      EXPECT_EQ(log["l"]["ra"], ra);
-      EXPECT_EQ(log["d"]["params"]["ranklost"], points);
-      EXPECT_EQ(log["d"]["pvpActive"]["p1"].asInt(), factor);
-    }
+  for (const Way& way : ways) {
+    SCOPED_TRACE(way.name);
+    way.setOut();
+    wait(0.2);
+    const int offered = shown(Hud::kLootRa), factor = event && way.name != std::string("stage") ? 2 : 1;
+    raze();
+    const int plain = record().loot().ra;
+    EXPECT_GT(plain, 0);
+    awaitReport(10);
+    const int ra = shown(Hud::kGainRa), rb = shown(Hud::kGainRb), points = shown(Hud::kGainPoints);
+    EXPECT_EQ(ra, way.boosted ? static_cast<int>(plain * 1.2) : plain);
+    EXPECT_EQ(offered, ra * factor);
+    EXPECT_EQ(sees("x2"), factor == 2);
+    const Wealth had = wealth();
+    travelBy("battle.goHome");
+    EXPECT_EQ(wealth().ra, had.ra + ra * factor);
+    EXPECT_EQ(wealth().rb, had.rb + rb * factor);
+    EXPECT_EQ(wealth().points, had.points + points * factor);
+    if (!way.isLogged) continue;
+    const Json::Value log = logged();
+    EXPECT_EQ(log["l"]["ra"], ra);
+    EXPECT_EQ(log["d"]["params"]["ranklost"], points);
+    EXPECT_EQ(log["d"]["pvpActive"]["p1"].asInt(), factor);
   }
   expectNothingLost();
 }
+
+INSTANTIATE_TEST_SUITE_P(Reports, PayInEvent, testing::Bool(),
+                         [](const auto& event) { return event.param ? "Running" : "Off"; });
 
 TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   boostHarvest();
