@@ -83,7 +83,7 @@ void CommandUI::performAttack(int battleId) {
         NetAPI::shareInstance()->getBattleIDByBuildingLife(enemyId(), life, true, false);
     if (battleId == 0) battleId = json::intAt(reply, "d", "time");
   }
-  BattleStartTime_ = lastSecond_ = serverTime();
+  lastSecond_ = serverTime();
   battleLogic_ =
       BattleLogic::creatWithAttack(attackerBody_, defenderBody_, enemyId(), battleId, attackLevel_);
   if (mode_ == BattleMode::AllianceInstance) battleLogic_->getRecord()->refreshBuildingLifes();

@@ -18,7 +18,6 @@ class BaseBody;
 class BattleLogic;
 class DVMagic;
 struct LabelLook;
-struct WarStakes;
 namespace engine {
 struct Animation;
 }
@@ -57,7 +56,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   // The frame of the report in its scene, and what stands in that frame.
   static constexpr int kReportTag = 1001;
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;
-  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };
+  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints, kLostLoot };
 
   static constexpr Color kAlarm{255, 0, 0};
 
@@ -83,9 +82,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   PROPERTY(bool, allowAirborne, false)
   PROPERTY(Point, selectpoint, Point())
   PROPERTY(bool, isVisit, false)
-  PROPERTY(int, BattleStartTime, 0)       // server seconds
   PROPERTY(Json::Value, AdvanceValue, 0)  // of the reply to the end of an elite, arena or instance battle
-  int getStars() const { return stars_; }
+  int getStars() const { return starsShown_; }
 
   // --- Coming and going (CommandUI.cpp)
   void performAttack(int battleId);
@@ -107,10 +105,10 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void stopClocks();
 
   // --- Destruction, stars and loot (CommandUI_progress.cpp)
-  void robValueScheduler();  // also brings the stars up to date
+  void robValueScheduler();
   void showChests(int taken, int left);
 
-  // --- Points (CommandUI_points.cpp): what the battle has brought so far, and what it can bring at most
+  // --- Points (CommandUI_points.cpp): what the battle would bring if it ended now, and at its best and worst
   int warpointget() const;
   int warpointGhostLost() const;
   int rankingPointGetTrue() const;
@@ -160,6 +158,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   struct Gains {
     Resources loot;
     int credit = 0, points = 0;
+    float lootFactor = 1, pointFactor = 1;  // of the event
   };
   Gains gains() const;
   void addGains();
@@ -211,14 +210,11 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   static void sendWalkersHome();
 
   void addOwnStock();
-  void showOwnStock(const Resources& taken);
+  void showOwnStock(const Resources& won);
   void showProgress(bool replayOver);
   void showDestruction(float percent);
   void showStars(float percent);
   void showLoot();
-
-  WarStakes warStakes() const;
-  float result() const;
 
   void addUnitBar();
   void updateSoldierKeyArray();
@@ -254,7 +250,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int preparationLength_ = 0, allianceTimeBonus_ = 0;
   bool timeIsUp_ = false;
 
-  int stars_ = 0, starsShown_ = 0;
+  int starsShown_ = 0;
   float lastDamagePercent_ = 0;
   Resources lastRob_;
 

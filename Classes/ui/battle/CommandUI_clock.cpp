@@ -53,7 +53,12 @@ void CommandUI::startTick() {
   if (getIsReplay()) followReplay();
 }
 
-void CommandUI::recordReplayTime() { backgroundTime_ = Pathing::millisecondNow(); }
+void CommandUI::recordReplayTime() {
+  backgroundTime_ = Pathing::millisecondNow();
+  // The phone may end the game without another word.
+  if (battleLogic_ && getBattleStarted() && !rewardTaken_ && !reportShown_)
+    battleLogic_->logicIsMissTime(true);
+}
 
 void CommandUI::recoverReplayTime() {
   const int64_t left = std::exchange(backgroundTime_, -1);
@@ -68,7 +73,7 @@ int CommandUI::serverSecond() {
   const int now = serverTime();
   const int leap = std::clamp(addClamped(now, -int64_t{lastSecond_} - 1), 0, secondsAway_);
   secondsAway_ -= leap;
-  BattleStartTime_ = addClamped(BattleStartTime_, leap);
+  battleLogic_->setBattleStartTime(addClamped(battleLogic_->getBattleStartTime(), leap));
   return lastSecond_ = now;
 }
 
@@ -94,7 +99,7 @@ void CommandUI::atkLogic() {
   if (stage && !getBattleStarted()) return;  // its clock waits for the first drop
   for (const Tag tag : {kCountdown, kCountdownCaption}) child(tag)->setVisible(true);
 
-  const int64_t passed = int64_t{now} - BattleStartTime_;
+  const int64_t passed = int64_t{now} - battleLogic_->getBattleStartTime();
   if (!getBattleStarted()) {
     const int length = addClamped(kPreparation, VipInfo::getVipAddNumberValue(kVipCheckBattleTime));
     const int left = addClamped(length, -passed);

@@ -98,7 +98,6 @@ void CommandUI::endFighting() {
 // False where there is no report to fill: a battle without a drop ends at home.
 bool CommandUI::openReport() {
   if (reportShown_ || isChanging_) return false;
-  if (!rewardTaken_) robValueScheduler();
   reportShown_ = true;
   DVAudioGM::sharedEngine()->stopBackgroundMd();
   setVisible(false);
@@ -133,15 +132,12 @@ bool CommandUI::openReport() {
 void CommandUI::showBattleReport() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   if (!openReport()) return;
-  addStarRow(stars_ > 0);
+  const int stars = battleLogic_->cupNum();
+  addStarRow(stars > 0);
   addGains();
   addCommanderXp();
 
-  if (attackLevel_ == 0) {
-    battleLogic_->getRecord()->rank = warpointget();
-    battleLogic_->getRecord()->ranklost = warpointGhostLost();
-    if (stars_ > 0) AchievementInfo::shareInstance()->setAchievemen(kAchieveFirstStar, 1);
-  }
+  if (attackLevel_ == 0 && stars > 0) AchievementInfo::shareInstance()->setAchievemen(kAchieveFirstStar, 1);
   if (mode_ == BattleMode::Contest)
     battleLogic_->endAttackRankintBattle();
   else if (!isSettledByServer())

@@ -212,8 +212,8 @@ void CommandUI::startByDrop() {
   DvGM* game = DvGM::shared();
   if (game->getIsRevenge() != 0) game->setIsRevengeThrowSoldier(1);
   const int now = serverSecond();
-  startBattle(addClamped(now, -int64_t{BattleStartTime_}));
-  if (attackLevel_ != 0) BattleStartTime_ = now;
+  startBattle(addClamped(now, -int64_t{battleLogic_->getBattleStartTime()}));
+  if (attackLevel_ != 0) battleLogic_->setBattleStartTime(now);
 }
 
 void CommandUI::dropUnit(const std::string& key) {
