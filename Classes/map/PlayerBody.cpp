@@ -34,6 +34,7 @@
 #include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/TowerPmUICtrl.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/tutorial/NewTaskView.h"
 #include "engine/base/Log.h"
@@ -71,7 +72,6 @@ bool PlayerBody::init() {
   if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);
   game->setBattleXpVar(json::intAt(DvConfig::shared()->getHeroesConfig(), "expValue"));
   NetAPI::shareInstance()->sendGetUserInfo();
-  game->setGameIdNeedToBind(0);
   return true;
 }
 
@@ -133,7 +133,7 @@ void PlayerBody::startModels() {
   readTutorial();
   buffInfo_ = DVBuffInfo::create(json::at(userInfo_, "u", "buff"));
   buildingAtt_ = DVBuildingAtt::create(json::get(userInfo_, "attr"));
-  AllianceTechInfo::shareInstance()->readSkills(json::at(userInfo_, "alliance", "skill"));
+  AllianceTechInfo::shareInstance()->readAlliance(json::get(userInfo_, "alliance"));
   takeAllianceBuff(json::get(userInfo_, "alliance"));
   config->setMessageConfig(json::get(userInfo_, "fun"));
   Platform::setPaypal(json::textAt(userInfo_, "fun", "paypal"));
@@ -321,6 +321,7 @@ void PlayerBody::addChat(ChatView* chat) {
 }
 
 void PlayerBody::sendUnsent() {
+  if (TowerPmUICtrl* gems = TowerPmUICtrl::shared()) gems->sendGems();
   // A building that stands in its place stays lit, since the game may go on; one that is being dragged comes
   // down.
   DvGM* game = DvGM::shared();

@@ -1,5 +1,6 @@
 #include "Classes/net/NetAPI.h"
 
+#include <algorithm>
 #include <climits>
 #include <functional>
 #include <span>
@@ -19,6 +20,7 @@
 #include "Classes/net/RoutedActions.h"
 #include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -60,7 +62,6 @@ enum ReplyCode {
   kContestOver = -502,
   kSkillRefused = -503,
 };
-constexpr int kKickedOut = 6;  // of the alliance, among the errors that come as successes
 
 // What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away
 // from the own base; what has no row goes to the scripts.
@@ -208,14 +209,26 @@ const ReplyRoute* findRoute(const std::string& action) {
 
 // An error that the server reports as a success.
 void showRefusal(int error) {
-  if (error != kKickedOut) return toast("allianceErrorTip" + std::to_string(error));
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->add(SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()), INT_MAX);
+  if (error != kSentAway) return toast("allianceErrorTip" + std::to_string(error));
+  endMembership();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud) return;
+  const bool amongMembers = DvGM::shared()->getIsAlliance() || DvGM::shared()->getIsAllianceBattle();
+  const auto goHome = [](Node*) { DvGM::shared()->backHome(); };
+  hud->add(amongMembers ? SmallDialog::creatConfirmCallBack(tr("kickoutTip"), goHome, 0)
+                        : SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()),
+           INT_MAX);
 }
 
+// Looking at another alliance, or asking to join it: those that are gone are not the player's own.
+constexpr std::string_view kAboutOthers[] = {"alliance.getAllianceInfo", "alliance.joinAlliance",
+                                             "alliance.refreshBattle"};
+
 // The window asks anew, unless it is that question which was refused.
-void leaveAllianceWindow(const std::string& action) {
-  if (Node* window = onHud(hud::kAlliance)) {
+void leaveGoneAlliance(const std::string& action) {
+  if (!action.empty() && std::ranges::count(kAboutOthers, action) == 0)
+    setOwnAlliance(json::kNull, kPlainMember);
+  if (Node* window = AllianceUICtrl::shared()) {
     window->removeFromParent();
     if (action != "alliance.initAlliance") openOnHud(AllianceUICtrl::create(), hud::kAlliance);
   }
@@ -283,7 +296,10 @@ void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& r
   if (loss == Loss::Stuck && (shutIn || loggingIn_))
     return ErrorDialog(tr(lost ? "lostConnection" : "wrongResponse"));
 
-  if (lost && loss == Loss::Apart) apart_ = true;
+  // The tutorial's steps are booked with the next one, but its end has none: it would go on at some later
+  // log-in, and set the player's stocks back.
+  const bool endsTutorial = action == "fun.newGuildStep" && !DvGM::shared()->getCurNewTask();
+  if (lost && (loss == Loss::Apart || endsTutorial)) apart_ = true;
   if (lost && loss == Loss::Search) endSearch();
   if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
   if (apart_ && !battleRuns()) {
@@ -302,7 +318,7 @@ void NetAPI::examine(const Json::Value& reply) {
     case kOtherDevice:
       return ErrorDialog(tr("multiAccount"));
     case kAllianceGone:
-      return leaveAllianceWindow(action);
+      return leaveGoneAlliance(action);
     case kHasAlliance:
       return toast("havealliace");
     case kContestOver:

@@ -100,7 +100,7 @@ void DVBasement::prompt() const {
   Settings& settings = Settings::shared();
   if (isSwitchedOn("discuss") && !settings.getBool(setting::kRated))
     openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
-  if (settings.getInt(setting::kBindPromptLevel, kFirstPromptLevel) == level &&
+  if (std::max(settings.getInt(setting::kBindPromptLevel), kFirstPromptLevel) == level &&
       Platform::sharePlantform()->needsAccountBinding()) {
     settings.setInt(setting::kBindPromptLevel, level + 1);
     settings.flush();

@@ -77,7 +77,7 @@ void AllianceUICtrl::reloadAllianceListView(const Json::Value& reply) {
     listed_ = json::get(data, "o");
     own_ = listed ? json::kNull : json::get(data, "m");
     post_ = listed ? kNoPost : std::max<int>(json::intAt(own_, "po"), kPlainMember);
-    setOwnAlliance(own_, std::max<int>(post_, kPlainMember));
+    readMembership(data);
     if (DVBuilding* chosen = DvGM::shared()->getLightBuilding())
       BuildingOpUICtrl::openBuildOperateMenuWithBuilding(chosen, 0);
   } else if (content_) {

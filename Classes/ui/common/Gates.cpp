@@ -12,6 +12,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
@@ -68,6 +69,7 @@ bool replyOk(const Json::Value& reply) {
     NetAPI::shareInstance()->ErrorDialog(tr("wrongResponse"));
   else if (!error.isNull())
     toast("allianceErrorTip" + json::toText(error));
+  if (code > 0 && json::toInt(error) == kSentAway) endMembership();
   return code > 0 && error.isNull();
 }
 

@@ -231,7 +231,7 @@ bool TowerPmUICtrl::touchBegan(Touch* touch) {
 
 // --- Leaving
 
-void TowerPmUICtrl::closeMenu(Node* sender) {
+void TowerPmUICtrl::sendGems() {
   NetAPI* server = NetAPI::shareInstance();
   for (size_t socket = 0; socket < kSocketCount && tower_; ++socket) {
     const std::string &now = gems_[socket], before = std::exchange(carried_[socket], now);
@@ -245,6 +245,10 @@ void TowerPmUICtrl::closeMenu(Node* sender) {
       server->enhanceTowerByName(tower_->getName(), tower_->getBid(), Gem(now).kind, Gem(now).level);
     }
   }
+}
+
+void TowerPmUICtrl::closeMenu(Node* sender) {
+  sendGems();
   DVUIController::closeMenu(sender);
 }
 

@@ -35,6 +35,8 @@ void ChatView::readWaiting() {
     ChatMessage* line = ChatMessage::read(waiting_.front());
     waiting_.pop_front();
     if (!line || json::has(ShieldJson_, std::to_string(line->getUid()))) continue;
+    if (!line->getIsWorld() && line->getChannel() == leftAlliance_ && leftAlliance_ != ownAllianceId())
+      continue;
     Lines& lines = line->getIsWorld() ? worldLines_ : allianceLines_;
     if (lines.size() == kMostRows) lines.pop_front();
     lines.emplace_back(line);

@@ -231,6 +231,19 @@ TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
   expectAllWasDone();
 }
 
+TEST_F(Tutorial, ItIsNotTakenForOverWhileTheServerDoesNotKnow) {
+  logIn();
+  followUntil([] { return step() == 52; });
+  server().spoil("fun.newGuildStep", backend::Trouble::Dropped);
+  follow();
+  expect("lostConnection");
+  logIn();
+  follow();
+  expectAllWasDone();
+  logIn();
+  EXPECT_FALSE(DvGM::shared()->getCurNewTask());
+}
+
 TEST_F(Tutorial, StrayFingersAndLongPausesLockNobodyIn) {
   logIn();
   const auto anywhere = [](Point from, int reach) {
