@@ -8,6 +8,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -41,7 +42,7 @@ NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   api->setUserPid(pid);
   api->setUserMid(mid);
   api->setLoginStamp(0);
-  api->apart_ = false;
+  api->apart_.clear();
   return api;
 }
 
@@ -61,6 +62,7 @@ enum ReplyCode {
   kSkillRefused = -503,
 };
 constexpr int kKickedOut = 6;  // of the alliance, among the errors that come as successes
+constexpr char kKickedOutText[] = "kickoutTip";
 
 // What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away
 // from the own base; what has no row goes to the scripts.
@@ -206,11 +208,23 @@ const ReplyRoute* findRoute(const std::string& action) {
   return nullptr;
 }
 
-// An error that the server reports as a success.
-void showRefusal(int error) {
-  if (error != kKickedOut) return toast("allianceErrorTip" + std::to_string(error));
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->add(SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()), INT_MAX);
+// The key of the text that tells why the server has refused; "" where it has not, or gives no reason.
+std::string reasonOf(const Json::Value& reply, Refused meaning) {
+  constexpr std::pair<int, const char*> kReasons[] = {{kAllianceGone, "alliancEerrorTips"},
+                                                      {kHasAlliance, "havealliace"},
+                                                      {kContestOver, "pointsRaceEnd"},
+                                                      {kSkillRefused, "AllianceSkillErrorTip1"}};
+  const int code = json::intAt(reply, "c");
+  for (const auto& [refusal, reason] : kReasons)
+    if (code == refusal) return reason;
+  const Json::Value& data = json::get(reply, "d");
+  if (code == 1 && json::has(data, "eid")) {  // an error that comes as a success
+    const int error = json::intAt(data, "eid");
+    return error == kKickedOut ? kKickedOutText : "allianceErrorTip" + std::to_string(error);
+  }
+  const bool unsold =
+      code > 0 && meaning == Refused::GivenBack && json::has(data, "flag") && !json::boolAt(data, "flag");
+  return unsold ? "notSoldNow" : "";
 }
 
 void leaveAllianceWindow() {
@@ -218,12 +232,37 @@ void leaveAllianceWindow() {
     window->removeFromParent();
     openOnHud(AllianceUICtrl::create(), hud::kAllianceAfterError);
   }
-  toast("alliancEerrorTips");
 }
 
 void leaveContest() {
-  toast("pointsRaceEnd");
   if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
+}
+
+void tellRefusal(int code, const std::string& reason) {
+  if (code == kAllianceGone) leaveAllianceWindow();
+  if (code == kContestOver) leaveContest();
+  if (reason != kKickedOutText) return toast(reason);
+  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
+    hud->add(SmallDialog::creatRevengeTips(tr(reason).c_str()), INT_MAX);
+}
+
+// What the touch has shown already is put right after a refusal.
+void showTruth(NetAPI& api, const std::string& action) {
+  constexpr struct {
+    const char* action;
+    void (*show)(NetAPI&);
+  } kTruths[] = {
+      {"alliance.acceptJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
+      {"alliance.refuseJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
+      {"alliance.trainAllianceSkill", [](NetAPI& api) { api.getAllianceLogs(); }},
+      {"alliance.donateBastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
+      {"active.getA245Bastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
+      {"fun.exchangeFubenReward", [](NetAPI& api) { api.getAllianceInstance(); }},
+      {"active.getSportsNum", [](NetAPI& api) { api.sendInitArenaRanking(0, 0); }},
+      {"active.getSpeed", [](NetAPI& api) { api.sendInitArenaRanking(0, 0); }},
+  };
+  for (const auto& truth : kTruths)
+    if (action == truth.action) truth.show(api);
 }
 
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
@@ -251,7 +290,10 @@ std::vector<std::string> routedActions() {
   return actions;
 }
 
-void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
+// A script's request: the game has booked nothing for it.
+void NetAPI::onHttpRequestCompleted(const HttpResponse& response) { hear(response, {}); }
+
+void NetAPI::hear(const HttpResponse& response, const Sent& sent) {
   DvGM::shared()->setisGetChat(true);
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
@@ -270,14 +312,14 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   }
   // The first log-in takes any time, as there is no clock yet; the next status puts it right.
   if (reply.isObject() && !tellsTheTime(response) && !DvGM::shared()->getIfLogin()) reply.removeMember("t");
-  examine(reply);
+  examine(reply, sent);
 }
 
-void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& response) {
-  onHttpRequestCompleted(response);
+void NetAPI::onRequestCompleted(const Sent& sent, const HttpResponse& response) {
+  hear(response, sent);
   if (Director::shared().paused()) return;
   const bool lost = isLost(response);
-  const Loss loss = lossOf(action);
+  const Loss loss = lossOf(sent.action);
   // The lost answer was the place to go to. From where he is, the player can ask again, but not from behind
   // the loading picture or a closed door: there he would wait for ever.
   const DVLoadingDoor* door = DVLoadingDoor::waiting();
@@ -285,37 +327,48 @@ void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& r
   if (loss == Loss::Stuck && (shutIn || loggingIn_))
     return ErrorDialog(tr(lost ? "lostConnection" : "wrongResponse"));
 
-  if (lost && loss == Loss::Apart) apart_ = true;
-  if (lost && loss == Loss::Search) endSearch();
+  if (lost && loss == Loss::Apart) apart_ = "lostConnection";
+  if (lost && loss == Loss::Search) endSearch(sent.action);
   if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
-  if (apart_ && !battleRuns()) {
-    apart_ = false;
-    ErrorDialog(tr("lostConnection"));
-  }
+  reloadWhenDue();
 }
 
-void NetAPI::examine(const Json::Value& reply) {
+void NetAPI::onBlockingLost(const std::string& action) {
+  if (lossOf(action) != Loss::Apart) return;
+  apart_ = "lostConnection";
+  reloadWhenDue();
+}
+
+void NetAPI::reloadWhenDue() {
+  if (!apart_.empty() && !battleRuns()) ErrorDialog(tr(std::exchange(apart_, "")));
+}
+
+void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
   if (json::has(reply, "issend")) return;
   const int code = json::intAt(reply, "c");
   const std::string action = json::textAt(reply, "s", "u", "action");
-  const bool refused = code == 1 && json::has(json::get(reply, "d"), "eid");
-  if ((refused || code <= 0) && lossOf(action) == Loss::Search) endSearch();
-  switch (code) {
-    case kOtherDevice:
-      return ErrorDialog(tr("multiAccount"));
-    case kAllianceGone:
-      return leaveAllianceWindow();
-    case kHasAlliance:
-      return toast("havealliace");
-    case kContestOver:
-      return leaveContest();
-    case kSkillRefused:
-      return toast("AllianceSkillErrorTip1");
-  }
-  if (refused) return showRefusal(json::intAt(reply, "d", "eid"));
+  const std::string reason = reasonOf(reply, refusedMeans(sent.action));
+  if ((!reason.empty() || code <= 0) && lossOf(action) == Loss::Search) endSearch(action);
+  if (code == kOtherDevice) return ErrorDialog(tr("multiAccount"));
+  if (!reason.empty()) return takeRefusal(code, reason, sent);
   if (code > 0) return dispatch(action, reply);
   if (!action.empty() || json::isEmpty(json::get(reply, "s")))
     ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));
+  else if (lossOf(sent.action) == Loss::Apart)
+    apart_ = "wrongResponse";
+}
+
+void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) {
+  if (refusedMeans(sent.action) == Refused::Apart && code != kContestOver) {
+    apart_ = reason;
+    return;
+  }
+  if (NetAccount* account = ownAccount()) {
+    for (const Resource resource : kResources) addStock(account, resource, sent.resources[resource]);
+    account->addGold(sent.gold);
+  }
+  tellRefusal(code, reason);
+  showTruth(*this, sent.action);
 }
 
 void NetAPI::dispatch(const std::string& action, const Json::Value& reply) {

@@ -51,7 +51,7 @@ enum class Outcome {
   Bought,
   Told,  // bought, and the player has heard of it
   Refused,
-  Unknown,  // no answer: the next log-in will tell
+  Unknown,  // no answer: the game has been halted, and the next log-in will tell
 };
 
 template <void (ItemConfig::*use)(const std::string&, bool)>
@@ -221,7 +221,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   if (outcome != Outcome::Bought) endEquipmentGuide();
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
   refreshOffers();
-  if (outcome == Outcome::Unknown) return toast("lostConnection");
+  if (outcome == Outcome::Unknown) return;
   if (outcome == Outcome::Bought) cheer("buySuccess");
   if (outcome != Outcome::Refused) playSound("Buy.mp3");
 
