@@ -123,7 +123,7 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   recruit(3);
   EXPECT_FALSE(canPress("#100/1"));
   closeWindow();
-  openHall(), press("recruitHero");
+  press("action_commander"), press("recruitHero");
   EXPECT_FALSE(canPress("#100/1")) << "he would be paid twice";
   holdAnswers(false);
   expect("congratulation");
