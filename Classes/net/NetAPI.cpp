@@ -18,6 +18,7 @@
 #include "Classes/net/Loss.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/net/RoutedActions.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -27,7 +28,6 @@
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
@@ -270,10 +270,7 @@ bool isLost(const HttpResponse& response) { return !response.ok && response.stat
 // A reply tells the time unless it took long, or was asked for before the phone slept.
 bool tellsTheTime(const HttpResponse& response) {
   constexpr double kFresh = 10;
-  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
-  const int64_t sinceLeaving = Clock::microseconds() - left.seconds * 1'000'000 - left.microseconds;
-  const bool sleptSince = sinceLeaving >= 0 && response.age > static_cast<double>(sinceLeaving) * 1e-6;
-  return response.age <= kFresh && !sleptSince;
+  return response.age <= kFresh && response.age <= static_cast<double>(microsecondsAway()) * 1e-6;
 }
 
 // A battle runs from the first drop until the server has answered its end. No dialog may cut it off.

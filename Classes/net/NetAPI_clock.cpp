@@ -3,6 +3,7 @@
 #include <cstdlib>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -14,9 +15,9 @@
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/social/ChatView.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
@@ -107,9 +108,7 @@ void NetAPI::handleStatus(const Json::Value& reply) {
 // Sets the clock at once: what runs in the next frame must not take the second of leaving for the present.
 void NetAPI::checkTimeOut() {
   if (getTimeStamp() == 0) return;  // nobody is logged in
-  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
-  const int64_t away = (Clock::milliseconds() - left.seconds * 1000 - left.microseconds / 1000) / 1000;
-  setTimeStamp(addClamped(getTimeStamp(), std::max<int64_t>(away, 0)));
+  setTimeStamp(addClamped(getTimeStamp(), microsecondsAway() / 1'000'000));
   if (!TimeOutDialog()) Scheduler::shared().schedule(call(this, &NetAPI::timeOut), 0, 1, kForegroundDelay);
 }
 
@@ -119,7 +118,9 @@ void NetAPI::timeOut() {
   DvGM::shared()->setSwitchServerTimeOut(0);
 }
 
+// Whoever lets a long download run and comes back later has not left the game: it is not there yet.
 bool NetAPI::TimeOutDialog() {
+  if (MainLoadingLayer::instance()) return false;
   const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();
   const Scene* scene = Director::shared().upcoming();
   if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(DVLoadingDoor::kTag)) return false;

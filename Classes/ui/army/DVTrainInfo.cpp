@@ -84,7 +84,7 @@ void DVTrainInfo::train(bool ifFillRes) {
 // --- The pages
 
 bool DVTrainNode::init() {
-  initPager(unlockedKinds(WithMissiles::Yes), 920, kPagerTag, 1);
+  initPager(WithMissiles::Yes, 920, kPagerTag, 1);
   return true;
 }
 

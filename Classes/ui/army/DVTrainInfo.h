@@ -32,7 +32,7 @@ class DVTrainNode : public KindPager {
  public:
   CREATE(DVTrainNode)
   bool init() override;
-  void refreshPage(ArmyKind kind);
+  void refreshPage(ArmyKind kind) override;
 
  private:
   Node* makePage(ArmyKind kind) override { return DVTrainInfo::create(kind); }

@@ -41,6 +41,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
     kEndMenu = 44,
     kDialog = 92,
     kNextTargetMenu = 108,
+    kSettingsMenu = 109,
     kVisitHomeMenu = 122,
     kSpeedMenu = 301,
     kReplayShade = 3010,
@@ -81,7 +82,6 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   PROPERTY(bool, allowAirborne, false)
   PROPERTY(Point, selectpoint, Point())
-  PROPERTY(bool, repeatDropKind, false)  // the chosen entry drops wherever a finger is held
   PROPERTY(bool, isVisit, false)
   PROPERTY(int, BattleStartTime, 0)       // server seconds
   PROPERTY(Json::Value, AdvanceValue, 0)  // of the reply to the end of an elite, arena or instance battle
@@ -96,6 +96,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void backHome();  // from a visit
   void lookoverCommanderXp();
   void exitBattleWithoutThrowSoldier();
+
+  void settingMenu();
 
   // --- The clocks (CommandUI_clock.cpp)
   void startTick();
@@ -119,7 +121,9 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int getCreditMax() const;
 
   // --- The unit bar and its drops (CommandUI_units.cpp)
-  void airborne();
+  bool takesDrops() const;
+  bool mayLand() const;  // what is chosen, at the selected point
+  bool airborne();       // drops it there; false when it was refused
   bool touchBegan(Touch* touch) override;
   int rowCount(TableView* table) override;
   Size rowSize(TableView* table, int index) override;
@@ -147,6 +151,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   const BattleModeRow& mode() const { return rowOf(mode_); }
 
+  const char* endQuestion() const;
   bool isSettledByServer() const;
   void endFighting();
   bool openReport();
@@ -178,6 +183,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void initByBeAttack();
   Node* addHomeButton(Point place, Callback<Node*> action, int z, int menuTag = -1);
   Node* addWarning(const char* key, Point place, const LabelLook& look);
+  void addSettingsButton();
   void addBattleButtons();
   void addCountdown();
   void addEnemy();
@@ -200,6 +206,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void atkLogic();
   void prepare(int secondsLeft);
   void countDown(int secondsLeft);
+  bool isDecided() const;  // nothing that fights or falls can change the result
   void startBattle(int preparationLength);
   static void sendWalkersHome();
 
@@ -221,7 +228,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int unitsLeft(const std::string& key) const;
   int levelOfEntry(int index);
   void endDropDemonstration();
-  bool takesDrops() const;
+  std::string chosenKind() const;
   void refuseDropPoint();
   void drowPlayerHomeCall();
   void startByDrop();
@@ -245,6 +252,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int64_t lastTickTime_ = -1, backgroundTime_ = -1;  // ms of the wall clock; -1: none
   int lastSecond_ = 0, secondsAway_ = 0;             // of the server's clock
   int preparationLength_ = 0, allianceTimeBonus_ = 0;
+  bool timeIsUp_ = false;
 
   int stars_ = 0, starsShown_ = 0;
   float lastDamagePercent_ = 0;

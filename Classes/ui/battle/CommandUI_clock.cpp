@@ -12,6 +12,7 @@
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Action.h"
 
@@ -59,7 +60,7 @@ void CommandUI::recoverReplayTime() {
   if (left == -1) return;
   const int64_t away = Pathing::millisecondNow() - left;
   if (lastTickTime_ != -1) lastTickTime_ += away;  // -1: the first tick waits for the door to open
-  secondsAway_ = addClamped(secondsAway_, away / 1000);
+  secondsAway_ = addClamped(secondsAway_, microsecondsAway() / 1'000'000);  // the phone's sleep included
 }
 
 // The server's clock makes up for the time away in one leap. The battle's start leaps with it.
@@ -74,10 +75,14 @@ int CommandUI::serverSecond() {
 void CommandUI::comupdate() {
   atkLogic();
   if (getBattleStarted() || attackLevel_ == 0) noteScreenAction();
-  if (!getBattleStarted() || !battleLogic_ || !battleLogic_->isFinishBattle() || reportShown_) return;
+  if (!isDecided() || reportShown_) return;
   unschedule(call(this, &CommandUI::startTick));
   const auto end = mode().hud.serverSettles ? &CommandUI::toGetReward : &CommandUI::delayToShowBattleReport;
   run(act::sequence(act::delay(kReportDelay), act::call(call(this, end))));
+}
+
+bool CommandUI::isDecided() const {
+  return getBattleStarted() && battleLogic_ && battleLogic_->isFinishBattle();
 }
 
 void CommandUI::atkLogic() {
@@ -111,8 +116,8 @@ void CommandUI::prepare(int secondsLeft) {
 
 void CommandUI::countDown(int secondsLeft) {
   showTime(this, "battle.fromEnd", std::max(0, secondsLeft), secondsLeft > 0 && secondsLeft <= kPulsingFrom);
-  if (secondsLeft <= 0)
-    run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
+  timeIsUp_ = secondsLeft <= 0;
+  if (timeIsUp_) run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
 }
 
 void CommandUI::startBattle(int preparationLength) {

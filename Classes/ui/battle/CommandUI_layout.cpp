@@ -114,6 +114,12 @@ Node* CommandUI::addHomeButton(Point place, Callback<Node*> action, int z, int m
   return home;
 }
 
+// In every mode this place is free, also below the chests and above the next target.
+void CommandUI::addSettingsButton() {
+  addButton(addMenu(this, 0, 3, kSettingsMenu), {"mainui_btn_setup.png"}, "", {width() - 41, 315},
+            call(this, &CommandUI::settingMenu));
+}
+
 // Red on the map needs a white edge.
 Node* CommandUI::addWarning(const char* key, Point place, const LabelLook& look) {
   DVLabel* label = addLabel(this, tr(key), place, look);

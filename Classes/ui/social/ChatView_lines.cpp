@@ -21,6 +21,7 @@ constexpr int kShortMuteSeconds = 180;
 int ChatView::getLineCount(const std::string& text) { return estimateLines(text, 30); }
 
 void ChatView::loadDataFromChatPool() {
+  if (!waiting_.empty()) return;  // the line keeps no more than can be read
   std::vector<std::string> texts = SocketHandler::shared()->getData();
   if (texts.empty()) return;
   log("array count %zu", texts.size());

@@ -163,7 +163,7 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   press("Alliance_choose");
   press("back_button.png");
   press("alliance_left.png");
-  hold(tag(212), 0.35);
+  hold(tag(212), 0.5);
   server().spoil("alliance.modAllianceInfo", Trouble::Dropped);
   press("Alliance_edit");
   expect("lostConnection");
