@@ -31,6 +31,14 @@ Json::Value refusal(const std::string& action, int64_t now) {
   return reply;
 }
 
+Json::Value denial(const std::string& action, int64_t now) {
+  constexpr int kLowRank = 4;
+  Json::Value reply = refusal(action, now);
+  reply["c"] = 1;
+  reply["d"]["eid"] = kLowRank;
+  return reply;
+}
+
 GameApi::GameApi(World& world) : world_(world) {
   for (const Action& action : allActions()) actions_[action.name] = action.run;
 }

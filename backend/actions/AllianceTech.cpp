@@ -11,7 +11,7 @@ namespace backend {
 
 namespace {
 
-constexpr int kTechRefused = -503;
+constexpr int kNoAlliance = -500, kTechRefused = -503;
 constexpr int64_t kUnitsADay = 5, kUnitsAtOnce = 1000;
 constexpr int64_t kClockSlack = 5;                  // seconds by which a game may see a research end early
 constexpr char kResearchShown[] = "researchShown";  // the end of the research that the game counts down
@@ -68,7 +68,7 @@ int64_t unitPrice(int64_t type, int64_t before) {
 }
 
 Json::Value refuse(Call& call) {
-  call.reply["c"] = kTechRefused;
+  call.reply["c"] = call.alliance() ? kTechRefused : kNoAlliance;
   return done();
 }
 

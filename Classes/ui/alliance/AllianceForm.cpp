@@ -149,9 +149,13 @@ void AllianceCreate::buy(Node* sender) {
 }
 
 void AllianceCreate::found(bool withGold) {
+  const Resources metal{.ra = kFounding.amount - kFounding.lacking()};
+  const int gold = kFounding.gold();
   kFounding.pay();
-  NetAPI::shareInstance()->createAllianceWithInfo(name_->text(), picture_, description_->text(), admission_,
-                                                  points_, withGold);
+  NetAPI* server = NetAPI::shareInstance();
+  server->createAllianceWithInfo(name_->text(), picture_, description_->text(), admission_, points_,
+                                 withGold);
+  server->noteCost(metal, gold);
   closeWindow();
 }
 

@@ -138,6 +138,9 @@ void AllianceTechListNode::startResearch(int id, int price) {
 }
 
 void AllianceTechListNode::onTouchMenuCoolDown(Node* sender) {
+  // Another member may have forestalled it: gold would finish his.
+  if (refused({{NetAPI::shareInstance()->isUnderWay("alliance.trainAllianceSkill"), "serverIsAsked"}}))
+    return;
   openOnHudOnce(SmallDialog::createTechSpeedUp(call(this, &AllianceTechListNode::speedUpTrain),
                                                goldForTime(secondsLeft())),
                 hud::kResearchSpeedUp);

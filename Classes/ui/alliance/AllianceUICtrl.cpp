@@ -120,7 +120,7 @@ void AllianceUICtrl::build(const Json::Value& data) {
   }
   for (Node* page : {create_.get(), edit_.get(), technology_.get()})
     if (page && !page->parent()) content_->add(page, 3);
-  show(tabPages_.front());
+  show(std::ranges::count(tabPages_, page_) > 0 ? page_ : tabPages_.front());
 }
 
 void AllianceUICtrl::addTabs() {

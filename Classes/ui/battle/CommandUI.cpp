@@ -100,7 +100,7 @@ void CommandUI::change() {
   if (GhostBody* enemy = game->getGhost()) enemy->stopDropping();
   game->setlastPlayerID(enemyId());
   NetAPI* server = NetAPI::shareInstance();
-  mode_ == BattleMode::Contest ? server->refreshRankingBattle() : server->addaDefense();
+  mode_ == BattleMode::Contest ? server->refreshRankingBattle(this) : server->addaDefense(this);
 }
 
 void CommandUI::settingMenu() {

@@ -97,6 +97,8 @@ bool RecruitHeroNode::init() {
   setContentSize(kDesignArea);
   addLabel(this, tr("recruitHeroTips"), {480, 540}, {.size = 20, .anchor = kBottomMiddle, .fit = 860});
   for (int tier = 1; tier <= 3; ++tier) addCard(tier);
+  enableButtons(
+      !NetAPI::shareInstance()->isUnderWay("hero.recruitHero"));  // asked for by a tab that has closed
   return true;
 }
 

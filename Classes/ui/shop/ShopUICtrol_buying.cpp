@@ -52,7 +52,7 @@ enum class Outcome {
   Bought,
   Told,  // bought, and the player has heard of it
   Refused,
-  Unknown,  // no answer: the next log-in will tell
+  Unknown,  // no answer: the game has been halted, and the next log-in will tell
 };
 
 template <void (ItemConfig::*use)(const std::string&, bool)>
@@ -86,7 +86,7 @@ Outcome takeEquipment(const Purchase& buy) {
   constexpr int kDone = 1, kNoAnswer = 10000;
   const Json::Value reply = buy.server.buyEquipmentByInfo(buy.forGold, buy.key.type, 1);
   if (!json::has(reply, "c") || json::intAt(reply, "c") == kNoAnswer) return Outcome::Unknown;
-  if (json::intAt(reply, "c") != kDone) return Outcome::Refused;
+  if (json::intAt(reply, "c") != kDone || !replyOk(reply)) return Outcome::Refused;
   for (const Json::Value& event : json::get(reply, "e"))
     if (const Json::Value& piece = json::get(event, "addEquipment"); json::size(piece) > 0)
       buy.items.addEquipmentByInfo(json::get(piece, "info"), json::textAt(piece, "id"));
@@ -224,7 +224,7 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   if (outcome == Outcome::Bought || outcome == Outcome::Told)
     DailyTaskInfo::shareInstance()->setDailyTaskAdd("b3", 1);
   refreshOffers();
-  if (outcome == Outcome::Unknown) return toast("lostConnection");
+  if (outcome == Outcome::Unknown) return;
   if (outcome == Outcome::Bought) cheer("buySuccess");
   if (outcome != Outcome::Refused) playSound("Buy.mp3");
 

@@ -177,6 +177,23 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   EXPECT_LT(stored(id)["np"].asInt(), 500);
 }
 
+TEST_F(Alliance, AFoundingUnderATakenNameCostsNothing) {
+  leaveAlliance();
+  server().withAlliance(kHarbour, [](Json::Value& alliance) { alliance["name"] = "Harbour"; });
+  for (const int metal : {35000, 90000}) {
+    editAccount([=](Json::Value& d) { d["u"]["ra"] = metal, d["u"]["gold"] = 100; });
+    logIn();
+    openWindow();
+    press("createAlliance");
+    type(tag(102), "Harbour");
+    press("80000");
+    if (metal < 80000) press("44");
+    expect("allianceErrorTip8");
+    EXPECT_EQ(std::pair(own()->getRa(), gold()), std::pair(metal, 100));
+    expectNothingLost();
+  }
+}
+
 TEST_F(Alliance, IsPaidForOnceHoweverOftenTheButtonIsTapped) {
   leaveAlliance();
   editAccount([](Json::Value& d) { d["u"]["ra"] = 170000; });

@@ -121,6 +121,36 @@ TEST_F(Technology, TheServerKnowsTheLevelThatTheWindowHasShown) {
   EXPECT_EQ(account()["hero"]["d"][roster]["data"][key]["command"]["xp"], xp);
 }
 
+TEST_F(Technology, AResearchThatAnotherForestalledIsShownAsHis) {
+  contribute(500);
+  logIn();
+  openResearch();
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["train"]["target"] = "s2";
+    alliance["train"]["time"] = now() + 3000;
+  });
+  research(1);
+  expect("AllianceSkillErrorTip1");
+  expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
+  expect(Target("AllianceSkillResearch").beside("AllianceSkill_1"));
+  EXPECT_EQ(ownAccount()->getAllianceCtv(), 500);
+  expectNothingLost();
+}
+
+TEST_F(Technology, WhoHasBeenSentAwayGetsHisDonationBack) {
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 300000; });
+  logIn();
+  openResearch();
+  press("AllianceTechDonate");
+  leaveAlliance();
+  press(tag(200));
+  expect("alliancEerrorTips");
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
+  EXPECT_EQ(own()->getRa(), 300000);
+  expectNothingLost();
+}
+
 TEST_F(Technology, ClosedOnesAreLeftOutAndALevelComesAtATime) {
   logIn();
   openWindow();

@@ -242,10 +242,10 @@ TEST_F(Commanders, AFusionIsBookedAlsoWhenItsTabHasGone) {
     fillSlot(1, 12), fillSlot(2, 2);
     holdAnswers(true);
     fuse();
+    EXPECT_FALSE(hero(12) || hero(2)) << "they could be sold, or trained for nothing";
     closeWindow();
     if (reopened) {
       press("action_commandercenter"), press("fusionHero");
-      fillSlot(1, 12), fillSlot(2, 2);
       press("blue_button.png");
       expect("fusionHero_wait");
     }

@@ -199,10 +199,12 @@ TEST_F(Buying, RefusedEquipmentIsGivenBackAndAnUnansweredOneIsNot) {
   EXPECT_EQ(own()->getCredit(), credit);
   server().spoil("user.buyEquipment", backend::Trouble::AnswerLost);
   buy("equip", "equipment.sd11");
+  expect("lostConnection");
+  press("confirm");  // no second purchase: the game starts anew
+  expect("mainui_btn_attack.png", 30);
   EXPECT_LT(own()->getCredit(), credit);
-  EXPECT_EQ(bagKeys(BagTab::Equipment).size(), pieces);
-  expectNothingLost({"equipment."});
   EXPECT_EQ(bagKeys(BagTab::Equipment).size(), pieces + 1);
+  expectNothingLost();
 }
 
 TEST_F(Buying, AShieldBecomesReadyWhileItsCardIsShown) {

@@ -369,6 +369,18 @@ TEST_F(Events, OnlyAnOfficerIsAskedAndTheServersAnswerCounts) {
   EXPECT_FALSE(sees("AllianceMessage_agree") || sees("AllianceMessage_refuse"));
 }
 
+TEST_F(Events, AnApplicantWhoHasJoinedAnotherAllianceIsNotShownAsAccepted) {
+  afterATurn();
+  server().withWorld([](Json::Value& world) {
+    for (Json::Value& account : world["accounts"])
+      if (account["info"]["alliance"]["id"] == 0) account["info"]["alliance"]["id"] = 58;
+  });
+  scrollTo("AllianceMessage_agree");
+  press("AllianceMessage_agree");
+  expect("allianceErrorTip5");
+  expect("AllianceMessage_refuseFor"), expectNo("AllianceMessage_acceptFor");
+}
+
 TEST_F(Events, ThePopupKeepsTapsFromTheButtonsBeneathIt) {
   logIn();
   showEvents(R"([{"c": 3, "id": 10007, "name": "Wren"}])");

@@ -131,8 +131,9 @@ TEST_F(Tutorial, TheEquipmentGuideLetsGoWhenItsPurchaseIsLost) {
   startEquipmentGuide();
   server().spoil("user.buyEquipment", backend::Trouble::Dropped);
   follow();
-  press(Target("head_cancel.png").beside("buyConfirmInfo"));
-  closeWindow();
+  expect("lostConnection");
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
   press(tag(hud::kSmithyMenu));
 }
 

@@ -47,6 +47,12 @@ void askArena(ArenaRequest request, int value) {
   NetAPI::shareInstance()->sendInitArenaRanking(value, request);
 }
 
+bool refusedWhileBuying() {
+  const NetAPI* server = NetAPI::shareInstance();
+  return refused({{server->isUnderWay("active.getSportsNum") || server->isUnderWay("active.getSpeed"),
+                   "serverIsAsked"}});
+}
+
 Arena* Arena::shared() { return OpenWindow<Arena>::shared(); }
 
 bool Arena::init() {
@@ -219,8 +225,11 @@ void Arena::showBox(Node* box) {
       hud::kDialog);
 }
 
-void Arena::buyRest() { openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard); }
+void Arena::buyRest() {
+  if (!refusedWhileBuying()) openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
+}
 void Arena::buyFights() {
+  if (refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog);
 }
 
@@ -232,6 +241,7 @@ void Arena::onItemListBack(Node* challenge) {
   if (json::intAt(basic_, "vipinfo", "aready") >= json::intAt(basic_, "vipinfo", "num"))
     return toast("RankingTiaoZhanOver");
   if (!rests) return buyFights();
+  if (refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNumAndCD(basicNow()), hud::kArenaRestBoard);
 }
 
