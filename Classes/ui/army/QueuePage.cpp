@@ -144,11 +144,12 @@ void QueuePage::produceSoldier(Node* sender) {
   if (!button->getIsUnlocked()) return showToast(kind.lockedText());
   if (const char* key = whyNotOrder(kind)) return toast(key);
   const auto order = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
-  if (!payOrOffer(costOf(kind), this, order, {.z = 9999, .needsVault = true})) button->stopRepeating();
+  if (!payOrOffer(costOf(kind), this, order, {.z = 9999})) button->stopRepeating();
 }
 
 void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {
   if (!line_) return;
+  if (const char* key = whyNotOrder(kind)) return toast(key);
   const Cost cost = costOf(kind);
   if (ifFillRes && !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return closeMenu(nullptr);
   if (!line_->putOrderByName(kind.name())) return toast("queenFull");

@@ -219,12 +219,18 @@ void Arena::showBox(Node* box) {
       hud::kDialog);
 }
 
-void Arena::buyRest() { openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard); }
+// Without troops neither a fight nor the end of the rest is of any use.
+void Arena::buyRest() {
+  if (mayAttack({Need::Troops}))
+    openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
+}
 void Arena::buyFights() {
+  if (!mayAttack({Need::Troops})) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog);
 }
 
 void Arena::onItemListBack(Node* challenge) {
+  if (!mayAttack({Need::Troops})) return;
   const Json::Value& opponent = json::at(basic_, "team", challenge->tag());
   const bool rests = coolDownLeft() > 0;
   if (json::intAt(basic_, "myLaseNum") > 0)

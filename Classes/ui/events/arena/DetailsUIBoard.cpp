@@ -137,7 +137,8 @@ void Board::onItemArenaBuyNumAndCD() {
 
 bool Board::isCanBuyGood(int price) {
   NetAccount* account = ownAccount();
-  if (!account || refused({{account->getGold() < price, "noGold"}})) return false;
+  if (!account || !mayAttack({Need::Troops}) || refused({{account->getGold() < price, "noGold"}}))
+    return false;
   account->setGold(account->getGold() - std::max(price, 0));
   closeMenu(nullptr);
   return true;
