@@ -18,6 +18,7 @@ class DVTrainInfo : public Node {
 
  private:
   Cost cost() const;
+  bool mayTrain() const;  // tells the player why not
   void doTrain(Node* sender);
   void train(bool ifFillRes);
 

@@ -160,11 +160,12 @@ bool QueuePage::order(ArmyKind kind, bool unlocked) {
   const char* noRoom = whyNotOrder(kind);
   if (refused({{noRoom != nullptr, noRoom}, {!line_->hasSlotFor(kind.name()), "queenFull"}})) return false;
   const auto buy = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
-  return payOrOffer(costOf(kind), this, buy, {.z = 9999, .needsVault = true});
+  return payOrOffer(costOf(kind), this, buy, {.z = 9999});
 }
 
 void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {
   if (!line_) return;
+  if (const char* key = whyNotOrder(kind)) return toast(key);
   const Cost cost = costOf(kind);
   if (ifFillRes && !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return closeMenu(nullptr);
   if (!line_->putOrderByName(kind.name())) return toast("queenFull");

@@ -36,16 +36,18 @@ D* D::creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*
   return dialog;
 }
 
-D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building) {
+D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building, int rest) {
   D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToBuildAccelerate)});
   dialog->value_ = gold;
+  dialog->agreedRest_ = rest;
   dialog->upgradeBuilding_ = building;
   return dialog;
 }
 
-D* D::creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero) {
+D* D::creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero, int rest) {
   D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToSpeedHero)});
   dialog->value_ = gold;
+  dialog->agreedRest_ = rest;
   dialog->setHeroModel(hero);
   return dialog;
 }
@@ -54,6 +56,7 @@ D* D::creatCompleteHeroUpgrade(HeroModel* hero) {
   if (!hero) return nullptr;
   const int gold = goldForTime(hero->getUpgradeLeftTime());
   D* dialog = open(tr("comepleteupgradehero", gold), {price(gold, &D::completeHeroUpgrade)});
+  dialog->value_ = gold;
   dialog->setHeroModel(hero);
   return dialog;
 }
@@ -65,6 +68,7 @@ D* D::creatCompleteHeroRepair(HeroModel* hero) {
   const std::string message =
       gold < 1 ? tr("vipFreeRepairHero", ownVipLevel(), share) : tr("comepleterepairhero", gold);
   D* dialog = open(message, {price(gold, &D::completeHeroRepair)});
+  dialog->value_ = gold;
   dialog->setHeroModel(hero);
   return dialog;
 }

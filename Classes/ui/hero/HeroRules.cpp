@@ -12,12 +12,23 @@
 #include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 
 namespace {
 
 constexpr int kTankGroup = 2;  // what the commanders give to tanks they give to heroes
 
 const Json::Value& heroTables() { return DvConfig::shared()->getHeroesConfig(); }
+
+bool mayTrain(const HeroModel* hero, bool hasBuilding, const char* lacksBuilding) {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  const bool isOwn = army && hero && army->getHeroModel(hero->getKey(), hero->getCategory()) == hero;
+  return isOwn && !refused({{!hasBuilding, lacksBuilding},
+                            {hero->getUpgradeSt() > 0, "hero_upgrading"},
+                            {hero->getLevel() >= DvGM::shared()->getHeroMaxLevel(), "heroUpMax"},
+                            {!hero->checkBloodIsFull(), "noheroupgrade"}});
+}
 
 }  // namespace
 
@@ -49,6 +60,19 @@ int soulsForNextLevel(const HeroModel* hero) {
 
 int raiseCost(int step, int count, int bought) {
   return count < 1 ? 0 : truncated(1.0 * step * count * (count + 2.0 * bought + 1) / 2);
+}
+
+// --- Training
+
+// The builder works at the hero's own hall.
+bool mayTrainForUranium(const HeroModel* hero) {
+  return mayTrain(hero, ownsBuilding("storage", "s2"), "needRcStoreage") &&
+         !refused({{!ownsBuilding("herohall", hero->getCategory()), "needHeroBuilding"}}) &&
+         !refusedByStorages({Resource::rc, hero->getLevelUpNeedRes()}, "goldTurnLackRc");
+}
+
+bool mayTrainForSouls(const HeroModel* hero) {
+  return mayTrain(hero, ownsBuilding("herohall"), "needHeroBuilding");
 }
 
 // --- Rosters

@@ -155,6 +155,7 @@ void ShopUICtrol::offerTouched(int index) {
   const Offer offer(itemKeys_[static_cast<size_t>(index)]);
   const ItemKey& key = offer.key;
   if (offer.errorCode > 0) return showToast(offer.refusal());
+  if (key.isBuff() && refuseLongBuff(key.kind)) return;
   if (key.kind == "gold") return goldTouched(offer);
   if (key.kind == "zelborPay") return doPayment(nullptr);
   if (key.kind == "basementMap" && offer.owned) return mapTouched(offer);
@@ -207,8 +208,8 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   NetAccount* account = ownAccount();
   ItemConfig* items = currentItemConfig(true);
   if (!goods || !account || !items || (key.isBuff() && refuseLongBuff(key.kind))) return;
-  // A pack is a share of the storages, which may have changed under the question.
-  if (const Offer now(itemKey_); key.kind == "buyResource" && (now.price != price_ || now.blocked())) {
+  // A pack, for one, is a share of the storages, which may have changed under the question.
+  if (const Offer now(itemKey_); now.price != price_ || now.blocked()) {
     setIsOpenSmallDialog(false);
     remove(hud::kDialog.tag);
     return now.blocked() ? showToast(now.refusal()) : askToBuy(now);

@@ -196,9 +196,8 @@ TEST_F(Production, AnOfferThatCannotBeTaken) {
   open("barracks.b2");
   setCapacity(ownAccount(), Resource::rc, 0);
   order("c101");
-  press("button_yellow.png");
   expect("needRcStorage");
-  expect("goldTurnResource");
+  expectNo("goldTurnResource");
   logIn();
   open("barracks.b1");
   order("c1");

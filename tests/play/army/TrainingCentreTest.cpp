@@ -171,9 +171,8 @@ TEST_F(TrainingCentre, RefusalsStartNothing) {
   press("back_button.png");
   choose("m1");
   upgrade();
-  press(Target("button_yellow.png").beside("goldTurnResource"));
-  expect("goldTurnLackResource");
-  EXPECT_FALSE(TrainingUICtrl::shared());
+  expect("goldTurnLackRc");
+  expectNo("goldTurnResource");
   EXPECT_TRUE(sent("user.trainSoilder").empty());
 }
 

@@ -197,7 +197,6 @@ TEST_F(Jobs, GoldBuysNoMoreThanTheStoragesHold) {
   logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
   own()->setMaxRa(priceOf(kHouse, 2).resources.ra - 1);
   upgrade(kHouse);
-  payGold();
   expect("goldTurnLackResource");
   EXPECT_EQ(own()->getGold(), 100);
   EXPECT_TRUE(sent("user.startUpgrade").empty());

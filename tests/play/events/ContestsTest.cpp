@@ -146,6 +146,8 @@ TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
   ownAccount()->setPopulation(0);
   press("RankingTiaoZhanName");
   expect("lacksoldiers");
+  press(tag(203));  // more fights
+  expectNo("RankingBuyNum4");
   EXPECT_TRUE(canPress("RankingTiaoZhanName"));
   EXPECT_EQ(DetailsUIBoard::restPrice(json::parse(R"({"cooltime": 101, "coolgold": 0.25})")), 26);
 }

@@ -122,12 +122,12 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
       {"solider", "bastion.b1", "tip2"},
       {"decoration", "basementMap.4", "activeGet"},
       {"decoration", "ornament.d15", "needVipTip"},
+      {"buffer", "landmineBuff.b1", "buffExceed30Days"},
   };
   for (const auto& [category, goods, why] : kRefusals) {
     open(category), pick(goods), expect(why);
     expectNo(kPay);
   }
-  buy("buffer", "landmineBuff.b1"), expect("buffExceed30Days"), closeWindow();
   buy("items", "protect.prt2"), expect("buyGoldInShop");
   EXPECT_FALSE(ShopUICtrol::shared());
   EXPECT_EQ(own()->getGold(), 40);

@@ -173,6 +173,26 @@ TEST_F(Instance, RefusesWithItsReason) {
     EXPECT_TRUE(sent(action).empty()) << action;
 }
 
+TEST_F(Instance, NoRestAndNoTicketIsSoldToWhomCannotFight) {
+  logIn();
+  const int before = gold();
+  const std::pair<const char*, std::function<void(Json::Value&)>> cases[] = {
+      {"AllianceIns_LastDay", [](Json::Value& d) { d["et"] = now() + 86399; }},
+      {"lacksoldiers", [](Json::Value&) { ownAccount()->setPopulation(0); }}};
+  for (const auto& [reason, change] : cases) {
+    openWith([&](Json::Value& d) { d["m"]["st"] = now() + 600, change(d); });
+    pressStage(1);
+    for (const char* button : {"replay.attack", "speedUp", "buy"}) {
+      press(button);
+      expect(reason);
+      expectNo("AllianceIns_buyCD"), expectNo("AllianceIns_buyTicketmsg1");
+      skip(5);  // the toast has gone
+    }
+    closeWindow();
+  }
+  EXPECT_EQ(gold(), before);
+}
+
 TEST_F(Instance, ACheckWithoutAnAnswerDoesNotKeepThePlayerOut) {
   start();
   pressStage(1);

@@ -225,15 +225,18 @@ void Arena::showBox(Node* box) {
       hud::kDialog);
 }
 
+// Without troops neither a fight nor the end of the rest is of any use.
 void Arena::buyRest() {
-  if (!refusedWhileBuying()) openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
+  if (mayAttack({Need::Troops}) && !refusedWhileBuying())
+    openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
 }
 void Arena::buyFights() {
-  if (refusedWhileBuying()) return;
+  if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog);
 }
 
 void Arena::onItemListBack(Node* challenge) {
+  if (!mayAttack({Need::Troops})) return;
   const Json::Value& opponent = json::at(basic_, "team", challenge->tag());
   const bool rests = coolDownLeft() > 0;
   if (json::intAt(basic_, "myLaseNum") > 0)

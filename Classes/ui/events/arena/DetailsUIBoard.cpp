@@ -145,7 +145,9 @@ void Board::order(ArenaRequest request, int value, int price) {
 
 bool Board::isCanBuyGood(int price) {
   NetAccount* account = ownAccount();
-  if (!account || refusedWhileBuying() || refused({{account->getGold() < price, "noGold"}})) return false;
+  if (!account || !mayAttack({Need::Troops}) || refusedWhileBuying() ||
+      refused({{account->getGold() < price, "noGold"}}))
+    return false;
   account->setGold(account->getGold() - std::max(price, 0));
   closeMenu(nullptr);
   return true;
