@@ -126,7 +126,7 @@ void NetAPI::updatestatusBySp(bool unused, int isIn) {
          if (!net) return;
          if (response.ok && isIn == leftAt) leftAt = 0;
          asked = had;
-         net->onRequestCompleted("c.updateStatus", response);
+         net->onRequestCompleted({.action = "c.updateStatus"}, response);
          asked = {};
        });
 }

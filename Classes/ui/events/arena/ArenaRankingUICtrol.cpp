@@ -244,7 +244,7 @@ void Arena::onItemListBack(Node* challenge) {
   if (json::intAt(basic_, "vipinfo", "aready") >= json::intAt(basic_, "vipinfo", "num"))
     return toast("RankingTiaoZhanOver");
   if (!rests) return buyFights();
-  if (refusedWhileBuying()) return;
+  if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNumAndCD(basicNow()), hud::kArenaRestBoard);
 }
 
