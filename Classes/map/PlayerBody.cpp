@@ -302,7 +302,8 @@ void PlayerBody::greet() {
   const Json::Value& attacks = json::at(userInfo_, "m", "attackLog");
   if (mayOpen && !json::isEmpty(json::get(attacks, "d")))
     attackLogBy(attacks);
-  else if (mayOpen && game->getIsHadLogIn() != player && (game->getIsFirstLogin() || game->getMsgCount() != 0))
+  else if (mayOpen && game->getIsHadLogIn() != player &&
+           (game->getIsFirstLogin() || game->getMsgCount() != 0))
     mainUI_->msgCenterMenu();
   game->setIsHadLogIn(player);
   if (mayOpen && game->getCurIsPlayer() && isSwitchedOn("review"))
