@@ -1,6 +1,7 @@
 // A building as a target: hits, its fall, and the events that a replay repeats.
 #include "Classes/Custom/Soldier/Soldiers.h"
 #include "Classes/battle/ActionDataObject.h"
+#include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/battle/BattleResBaseBuilding.h"
 #include "Classes/buildings/DVBuilding.h"
@@ -15,8 +16,11 @@ namespace {
 constexpr int kChestsADay = 6, kFurtherExplosions = 5;
 constexpr Color kWeakenedWall{104, 104, 104};
 
+// A raid takes the chests along. Contests and the arena leave the base as it is.
 void countChest() {
   DvGM* game = DvGM::shared();
+  const BattleLogic* battle = BattleLogic::running();
+  if (!battle || battle->getMode() != BattleMode::Player) return;
   if (game->getBoxNum() >= kChestsADay || game->getIsRevenge()) return;
   game->setBoxNum(game->getBoxNum() + 1);
   game->setBoxNumGhost(game->getBoxNumGhost() - 1);

@@ -354,6 +354,11 @@ Json::Value run(Call& call) {
   return (instance.*action)();
 }
 
+Json::Value upload(Call& call) {
+  takeLosses(call);
+  return run<&Instance::book>(call);
+}
+
 }  // namespace
 
 void closeInstance(Call& call) {
@@ -373,10 +378,14 @@ void fightInInstance(World& world, Json::Value& neighbour) {
 }
 
 const std::vector<Action> kAllianceInstanceActions = {
-    {"active.getA233Details", run<&Instance::details>},    {"fun.signUpFuben", run<&Instance::signUp>},
-    {"fun.buyFubenMp", run<&Instance::buyTickets>},        {"fun.speedFubenSt", run<&Instance::endRest>},
-    {"fun.exchangeFubenReward", run<&Instance::exchange>}, {"fun.initFubenInfo", run<&Instance::enter>},
-    {"fun.addFubenBattle", run<&Instance::book>},          {"fun.endFubenBattle", run<&Instance::book>},
+    {"active.getA233Details", run<&Instance::details>},
+    {"fun.signUpFuben", run<&Instance::signUp>},
+    {"fun.buyFubenMp", run<&Instance::buyTickets>},
+    {"fun.speedFubenSt", run<&Instance::endRest>},
+    {"fun.exchangeFubenReward", run<&Instance::exchange>},
+    {"fun.initFubenInfo", run<&Instance::enter>},
+    {"fun.addFubenBattle", upload},
+    {"fun.endFubenBattle", run<&Instance::book>},
 };
 
 }  // namespace backend

@@ -121,7 +121,7 @@ void CommandUI::addGains() {
   Resources lost;
   for (const Resource resource : {Resource::ra, Resource::rb})
     lost[resource] = addLoot(report, line++, resource, won.loot[resource], won.lootFactor);
-  if (againstPlayer && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
+  if (mode_ == BattleMode::Player && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
     addIcon(report, kChestIcon, {398, 280});
     addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
   }

@@ -135,6 +135,25 @@ TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   EXPECT_EQ(logged()["l"]["ra"], 100);
 }
 
+// A contest leaves the base as it is, with its chests.
+TEST_F(Pay, AChestIsWonInRaidsAlone) {
+  for (const bool contest : {true, false}) {
+    SCOPED_TRACE(contest);
+    logIn();
+    const int chests = game()->getBoxNum();
+    enemyBase({kHeadquarters, {"box", "b1", 1, 8, 8}});
+    game()->setRankingBattle(contest);
+    enter(enemyId());
+    raze();
+    const int won = record().boxnum;
+    EXPECT_EQ(won > 0, !contest);
+    awaitReport(10);
+    EXPECT_EQ(sees("box_colect_icon.png"), !contest);
+    travelBy("battle.goHome");
+    EXPECT_EQ(game()->getBoxNum(), chests + won);
+  }
+}
+
 // Whoever closes the game in a battle has what his last upload has told.
 TEST_F(Pay, ABattleThatIsNeverFinishedCountsAsItStood) {
   const struct {

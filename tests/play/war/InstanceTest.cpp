@@ -68,6 +68,7 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   ASSERT_TRUE(destroyed > 0 && destroyed < 1) << destroyed;
   expect(json::textAt(details(), "m", "jf"));
   travelBy("battle.goHome");
+  EXPECT_EQ(account()["s"]["soilders.c3"]["_c"], 0) << "who was dropped does not come back";
 
   open();
   expect(tr("AllianceIns_curTickets", 4));
@@ -85,7 +86,7 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   pressStage(1);
   travelBy("replay.attack");
   EXPECT_NEAR(record().dPert(), destroyed, 0.005) << "the stage has kept its damage";
-  dropAll({"c3", "c10"});
+  dropAll({"c10"});
   awaitReport();
   travelBy("battle.goHome");
 
