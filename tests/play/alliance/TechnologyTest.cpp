@@ -137,6 +137,32 @@ TEST_F(Technology, AResearchThatAnotherForestalledIsShownAsHis) {
   expectNothingLost();
 }
 
+TEST_F(Technology, NobodyPaysForAResearchThatMayBeAnothers) {
+  contribute(500);
+  logIn();
+  openResearch();
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["train"]["target"] = "s2";
+    alliance["train"]["time"] = now() + 3000;
+  });
+  const int had = gold();
+  const Target finish = "ArenaRanking_Jump.png";
+  holdAnswers(true);
+  research(1);
+  press(finish);
+  expect("serverIsAsked");
+  holdAnswers(false);
+  while (NetAPI::shareInstance()->isUnderWay("alliance.trainAllianceSkill")) wait(1.0 / 60);
+  holdAnswers(true);  // what the refusal has asked for takes its time
+  press(finish);
+  expectNo(Target("confirm"));
+  holdAnswers(false);
+  expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
+  press(finish), press("confirm");
+  EXPECT_LT(gold(), had);
+  expectNothingLost();
+}
+
 TEST_F(Technology, WhoHasBeenSentAwayGetsHisDonationBack) {
   editAccount([](Json::Value& d) { d["u"]["ra"] = 300000; });
   logIn();
