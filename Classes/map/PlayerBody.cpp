@@ -298,12 +298,14 @@ void PlayerBody::greet() {
   DvGM* game = DvGM::shared();
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
   const bool mayOpen = mainUI_ && !game->getCurNewTask();
+  const int player = account_ ? account_->getGameId() : 0;
   const Json::Value& attacks = json::at(userInfo_, "m", "attackLog");
   if (mayOpen && !json::isEmpty(json::get(attacks, "d")))
     attackLogBy(attacks);
-  else if (mayOpen && !game->getIsHadLogIn() && (game->getIsFirstLogin() || game->getMsgCount() != 0))
+  else if (mayOpen && game->getIsHadLogIn() != player &&
+           (game->getIsFirstLogin() || game->getMsgCount() != 0))
     mainUI_->msgCenterMenu();
-  game->setIsHadLogIn(1);
+  game->setIsHadLogIn(player);
   if (mayOpen && game->getCurIsPlayer() && isSwitchedOn("review"))
     openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
 }

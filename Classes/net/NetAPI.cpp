@@ -362,7 +362,9 @@ void NetAPI::onBlockingLost(const std::string& action) {
 }
 
 void NetAPI::reloadWhenDue() {
-  if (!apart_.empty() && !battleRuns()) ErrorDialog(tr(std::exchange(apart_, "")));
+  if (apart_.empty() || battleRuns()) return;
+  const std::string reason = std::exchange(apart_, "");
+  ErrorDialog(tr(reason));
 }
 
 void NetAPI::examine(const Json::Value& reply, const Sent& sent) {

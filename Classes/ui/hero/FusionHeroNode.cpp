@@ -34,12 +34,12 @@ constexpr IconRow kPictures[] = {{"UI/hero/fusion_bg.jpg", {480, 297}, {.scale =
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
                                  {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
 
-bool fusionIsUnderWay() { return NetAPI::shareInstance()->isUnderWay("hero.smeltHero"); }
-
 struct Fused {
   HeroModel* hero;
   int souls;
 };
+
+bool fusionIsUnderWay() { return NetAPI::shareInstance()->isUnderWay("hero.smeltHero"); }
 
 Fused book(const Json::Value& reply) {
   const Json::Value& data = json::at(reply, "d", "d");

@@ -207,7 +207,6 @@ TEST_F(Jobs, EachRefusalForSmallStoragesPointsAtOne) {
   own()->setMaxRa(priceOf(kStorage, 5).resources.ra - 1);
   for (int refusal = 1; refusal <= 2; ++refusal) {
     upgrade(kStorage);
-    payGold();
     EXPECT_TRUE(building(kStorage)->child(kTagGuideArrow)) << refusal;
     press("storage.s1"), press("house.h1"), press("storage.s1");
     EXPECT_FALSE(building(kStorage)->child(kTagGuideArrow));
@@ -220,8 +219,11 @@ TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
   clearObstacle();
   server().spoil("user.stopRecycleObstacle", backend::Trouble::Dropped);
   answer(SmallDialog::creatUICtrlCancel(building(kObstacle)));
+  expect("lostConnection");
+  press("confirm");  // the game starts anew
+  expect("mainui_btn_attack.png", 30);
   EXPECT_EQ(freeBuilders(), 1);
-  press("confirm");
+  answer(SmallDialog::creatUICtrlCancel(building(kObstacle)));
   EXPECT_EQ(freeBuilders(), 2);
   skip(20);
   EXPECT_EQ(building(kObstacle)->getStatus(), kStateIdle);

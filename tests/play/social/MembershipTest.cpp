@@ -48,6 +48,10 @@ class Membership : public Social {
     EXPECT_TRUE(chat()->getAllianceChatArray().empty());
     EXPECT_TRUE(chat()->getAllianceInfoArray().empty());
   }
+  void startAnew() {
+    press("confirm");
+    expect("mainui_btn_attack.png", 30);
+  }
   // As the server does it when an officer sends the player away.
   void beSentAway() {
     editAccount([](Json::Value& d) {
@@ -72,9 +76,7 @@ TEST_F(Membership, EndsWithAllThatCameFromIt) {
                 R"({"c": 1, "s": {"u": {"action": "alliance.donateTech"}}, "d": {"eid": 6}})");
          press("AllianceTech"), press("AllianceTechDonate"), press(tag(200));
          expect("kickoutTip");
-         press("confirm");
-         expect("createAlliance");  // the window shows what is left to him
-         closeWindow();
+         startAnew();  // his metal comes back
        }},
       {"sent away, and told while he looks for another",
        [&] {
@@ -91,8 +93,7 @@ TEST_F(Membership, EndsWithAllThatCameFromIt) {
          answer("alliance.donateTech", R"({"c": -500, "s": {"u": {"action": "alliance.donateTech"}}})");
          press("AllianceTech"), press("AllianceTechDonate"), press(tag(200));
          expect("alliancEerrorTips");
-         expect("createAlliance");
-         closeWindow();
+         startAnew();
        }},
       {"he finds out by himself",
        [&] {
