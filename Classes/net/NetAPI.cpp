@@ -21,6 +21,7 @@
 #include "Classes/net/RoutedActions.h"
 #include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/ApplyAllianceSoldier.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -277,6 +278,8 @@ void showTruth(NetAPI& api, const std::string& action) {
       {"alliance.acceptJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.refuseJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.trainAllianceSkill", [](NetAPI& api) { api.getAllianceLogs(); }},
+      {"alliance.applyBastion", [](NetAPI&) { ApplyAllianceSoldier::noteCall(0); }},
+      {"alliance.shareBattleVideo", [](NetAPI&) { DvGM::shared()->setlastShareTime(0); }},
       {"alliance.donateBastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"active.getA245Bastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"fun.exchangeFubenReward", [](NetAPI& api) { api.getAllianceInstance(); }},
