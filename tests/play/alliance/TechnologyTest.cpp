@@ -20,6 +20,12 @@ class Technology : public AlliancePlay {
     scrollTo(button);
     press(button);
   }
+  void haveAnotherResearch() {
+    server().withAlliance(kOwn, [](Json::Value& alliance) {
+      alliance["train"]["target"] = "s2";
+      alliance["train"]["time"] = now() + 3000;
+    });
+  }
   void contribute(int amount) {
     editAccount([=](Json::Value& d) { d["alliance"]["ctv"] = amount; });
   }
@@ -125,10 +131,7 @@ TEST_F(Technology, AResearchThatAnotherForestalledIsShownAsHis) {
   contribute(500);
   logIn();
   openResearch();
-  server().withAlliance(kOwn, [](Json::Value& alliance) {
-    alliance["train"]["target"] = "s2";
-    alliance["train"]["time"] = now() + 3000;
-  });
+  haveAnotherResearch();
   research(1);
   expect("AllianceSkillErrorTip1");
   expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
@@ -141,10 +144,7 @@ TEST_F(Technology, NobodyPaysForAResearchThatMayBeAnothers) {
   contribute(500);
   logIn();
   openResearch();
-  server().withAlliance(kOwn, [](Json::Value& alliance) {
-    alliance["train"]["target"] = "s2";
-    alliance["train"]["time"] = now() + 3000;
-  });
+  haveAnotherResearch();
   const int had = gold();
   const Target finish = "ArenaRanking_Jump.png";
   holdAnswers(true);

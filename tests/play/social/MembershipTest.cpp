@@ -22,6 +22,11 @@ class Membership : public Social {
     if (!canPress("action_alliance")) press("bastion.b1");
     press("action_alliance");
   }
+  void enterAlliancesBase() {
+    press("bastion.b1"), press("action_base");
+    waitUntil([] { return DvGM::shared()->getIsAlliance() && shownAccount(); });
+    wait(3);
+  }
   static ChatView* chat() { return ChatView::sharedChat(); }
   static int missileSeconds() { return currentSoldierConfig(true)->getMissiles().begin()->second->getTime(); }
   static bool knowsTechnologies() {
@@ -213,9 +218,7 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
   invent();
   holdPost(2);
   logIn();
-  press("bastion.b1"), press("action_base");
-  waitUntil([] { return DvGM::shared()->getIsAlliance() && shownAccount(); });
-  wait(3);
+  enterAlliancesBase();
   beSentAway();
   answer("alliance.upgradeAllianceBuild",
          R"({"c": 1, "s": {"u": {"action": "alliance.upgradeAllianceBuild"}}, "d": {"eid": 6}})");
@@ -229,9 +232,7 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
 TEST_F(Membership, WhoseAllianceIsGoneIsLedHomeFromItsBase) {
   holdPost(2);
   logIn();
-  press("bastion.b1"), press("action_base");
-  waitUntil([] { return DvGM::shared()->getIsAlliance() && shownAccount(); });
-  wait(3);
+  enterAlliancesBase();
   beSentAway();
   answer("alliance.getAllianceMsg", R"({"c": -500, "s": {"u": {"action": "alliance.getAllianceMsg"}}})");
   NetAPI::shareInstance()->getAllianceInfoMessage();
