@@ -153,6 +153,7 @@ class NetOperations : public NetLink {
 
   // --- Alliance
   void getAllianceLogs();
+  Json::Value askForOwnAlliance();  // the same; the game waits for the answer
   void getAllianceInfo(int gid);
   // The alliances found are at "d".
   Json::Value searchAllianceWithInfo(const std::string& name);

@@ -3,6 +3,7 @@
 #include "Classes/net/NetOperations.h"
 
 void NetOperations::getAllianceLogs() { request("alliance.initAlliance"); }
+Json::Value NetOperations::askForOwnAlliance() { return request("alliance.initAlliance", {}, true); }
 void NetOperations::getAllianceInfo(int gid) { request("alliance.getAllianceInfo", {{"gid", gid}}); }
 Json::Value NetOperations::searchAllianceWithInfo(const std::string& name) {
   return request("alliance.findAlliance", {{"name", name}}, true);

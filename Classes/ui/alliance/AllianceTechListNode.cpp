@@ -157,9 +157,22 @@ void AllianceTechListNode::speedUpTrain(Node* sender) {
   const int gold = goldForTime(secondsLeft());
   if (!account || account->getGold() < gold)
     return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(101));
+  if (!runsAsShown()) return NetAPI::shareInstance()->getAllianceLogs();
   account->setGold(account->getGold() - gold);
   NetAPI::shareInstance()->researchAllianceSkillSpeedUp();
   finishResearch();
+}
+
+// Gold ends whatever the alliance researches at that moment. Another member may have ended this one and begun
+// the next, at a price that nobody has shown.
+bool AllianceTechListNode::runsAsShown() const {
+  constexpr int kSlowLine = 60;  // seconds by which the server may have begun later than this window
+  const Json::Value reply = NetAPI::shareInstance()->askForOwnAlliance();
+  if (!replyOk(reply)) return false;
+  const Json::Value& research = json::at(reply, "d", "m", "train");
+  return !refused({{json::textAt(research, "target") != TargetSkill_ ||
+                        json::intAt(research, "time") > addClamped(TrainEndTime_, kSlowLine),
+                    "AllianceSkillErrorTip1"}});
 }
 
 // The server ends a research on time by itself. By now another member may have begun the next one, which a

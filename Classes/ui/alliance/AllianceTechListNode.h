@@ -33,6 +33,7 @@ class AllianceTechListNode : public Node {
   void readTechnologies(const Json::Value& skills);
   void fillRow(TableCell* row, int index);
   void refreshRow(int id);
+  bool runsAsShown() const;  // asks the server, and tells the player if not
   void finishResearch();
   void showTimeLeft();
   int targetId() const;  // 0: no research runs

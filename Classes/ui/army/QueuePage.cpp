@@ -160,7 +160,7 @@ bool QueuePage::order(ArmyKind kind, bool unlocked) {
   const char* noRoom = whyNotOrder(kind);
   if (refused({{noRoom != nullptr, noRoom}, {!line_->hasSlotFor(kind.name()), "queenFull"}})) return false;
   const auto buy = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
-  return payOrOffer(costOf(kind), this, buy, {.z = 9999});
+  return payOrOffer([kind] { return costOf(kind); }, this, buy, {.z = 9999});  // a level may end meanwhile
 }
 
 void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {

@@ -113,8 +113,10 @@ Node* CommandUI::addHomeButton(Point place, Callback<Node*> action, int z, int m
   return home;
 }
 
-// In every mode this place is free, also below the chests and above the next target.
+// In every mode this place is free, also below the chests and above the next target. A window would come
+// between the tutorial's guide and the player.
 void CommandUI::addSettingsButton() {
+  if (DvGM::shared()->getCurNewTask()) return;
   addButton(addMenu(this, 0, 3, kSettingsMenu), {"mainui_btn_setup.png"}, "", {width() - 41, 315},
             call(this, &CommandUI::settingMenu));
 }

@@ -163,6 +163,30 @@ TEST_F(Technology, NobodyPaysForAResearchThatMayBeAnothers) {
   expectNothingLost();
 }
 
+TEST_F(Technology, GoldEndsOnlyTheResearchThatWasShown) {
+  const std::pair<const char*, int> cases[] = {{"s1", 0}, {"s2", 80000}};  // ended by another; the next begun
+  for (const auto& [target, left] : cases) {
+    SCOPED_TRACE(target);
+    const auto runs = [&](const std::string& id, int seconds) {
+      server().withAlliance(kOwn, [&](Json::Value& alliance) {
+        alliance["train"]["target"] = id, alliance["train"]["time"] = now() + seconds;
+      });
+    };
+    runs("s1", 600);
+    logIn();
+    const int before = gold();
+    openResearch();
+    press("ArenaRanking_Jump.png");
+    runs(target, left);
+    press("confirm");
+    expect("AllianceSkillErrorTip1");
+    EXPECT_EQ(gold(), before);
+    EXPECT_TRUE(sent("alliance.speedTrainSkill").empty());
+    EXPECT_EQ(sees(Target("AllianceSkillInResearch").beside("AllianceSkill_2")), left > 0);
+    expectNothingLost();
+  }
+}
+
 TEST_F(Technology, WhoHasBeenSentAwayGetsHisDonationBack) {
   editAccount([](Json::Value& d) { d["u"]["ra"] = 300000; });
   logIn();

@@ -207,6 +207,25 @@ TEST_F(Production, AnOfferThatCannotBeTaken) {
   EXPECT_EQ(shownBuildingSystem()->allProSoldiersPopulation(), 0);
 }
 
+TEST_F(Production, ATroopThatRisesUnderAnOfferIsOfferedAnew) {
+  start([](Json::Value& d) {
+    d["s"]["soilders.c105"]["level"] = 1, d["u"]["rc"] = 0;
+    Json::Value& centre = *d["b"]["techcenter"]["tc1"]["_ab"].begin();
+    centre["uw"]["soilders.c105"] = json::parse("[" + std::to_string(now()) + ", 30]");
+  });
+  open("barracks.b2");
+  const int before = gold(), shown = goldForRareShortfall(kind("c105").unitCost());
+  order("c105");
+  expect(tr("goldTurnResource", shown));
+  skip(35);
+  const int price = goldForRareShortfall(kind("c105").unitCost());
+  ASSERT_GT(price, shown);
+  press("button_yellow.png");
+  EXPECT_EQ(gold(), before);
+  press(Target("button_yellow.png").beside(tr("goldTurnResource", price)));
+  EXPECT_EQ(gold(), before - price);
+}
+
 TEST_F(Production, GoldFinishesAllOrWhatFits) {
   start();
   const int room = ownAccount()->getMaxPopulation();
