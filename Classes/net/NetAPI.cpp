@@ -21,9 +21,11 @@
 #include "Classes/net/RoutedActions.h"
 #include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/ApplyAllianceSoldier.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/contest/IndividualUIController.h"
 #include "Classes/ui/hero/HeroItemNode.h"
@@ -246,22 +248,25 @@ void leaveContest() {
   if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
 }
 
+bool isAmongMembers() { return DvGM::shared()->getIsAlliance() || DvGM::shared()->getIsAllianceBattle(); }
+
 // Among the members of an alliance, the only way on leads home.
-void tellSentAway() {
+void tellMembershipEnded(const std::string& reason) {
   endMembership();
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (!hud) return;
-  const bool amongMembers = DvGM::shared()->getIsAlliance() || DvGM::shared()->getIsAllianceBattle();
   const auto goHome = [](Node*) { DvGM::shared()->backHome(); };
-  hud->add(amongMembers ? SmallDialog::creatConfirmCallBack(tr(kSentAwayText), goHome, 0)
-                        : SmallDialog::creatRevengeTips(tr(kSentAwayText).c_str()),
+  hud->add(isAmongMembers() ? SmallDialog::creatConfirmCallBack(tr(reason), goHome, 0)
+                            : SmallDialog::creatRevengeTips(tr(reason).c_str()),
            INT_MAX);
 }
 
 void tellRefusal(int code, const std::string& reason, const std::string& action) {
   if (code == kAllianceGone) leaveGoneAlliance(action);
   if (code == kContestOver) leaveContest();
-  reason == kSentAwayText ? tellSentAway() : toast(reason);
+  if (code == kHasAlliance) NetAPI::shareInstance()->getAllianceLogs();  // he has been accepted meanwhile
+  const bool stranded = code == kAllianceGone && ownAllianceId() == 0 && isAmongMembers();
+  reason == kSentAwayText || stranded ? tellMembershipEnded(reason) : toast(reason);
 }
 
 // What the touch has shown already is put right after a refusal.
@@ -273,6 +278,8 @@ void showTruth(NetAPI& api, const std::string& action) {
       {"alliance.acceptJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.refuseJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.trainAllianceSkill", [](NetAPI& api) { api.getAllianceLogs(); }},
+      {"alliance.applyBastion", [](NetAPI&) { ApplyAllianceSoldier::noteCall(0); }},
+      {"alliance.shareBattleVideo", [](NetAPI&) { DvGM::shared()->setlastShareTime(0); }},
       {"alliance.donateBastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"active.getA245Bastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"fun.exchangeFubenReward", [](NetAPI& api) { api.getAllianceInstance(); }},

@@ -70,8 +70,9 @@ void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
 void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
   DvGM::shared()->setallianceInfoMessage(reply);
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
-  // Only members get any: the player has been accepted meanwhile.
-  if (ownAllianceId() == 0 && json::size(json::at(reply, "d", "info")) > 0) getAllianceLogs();
+  // Only members get any: the player has been accepted or sent away meanwhile.
+  const bool member = json::size(json::at(reply, "d", "info")) > 0;
+  if (member != (ownAllianceId() != 0)) getAllianceLogs();
 }
 
 void NetAPI::isHaveNewMessage(const Json::Value& reply) {
@@ -93,6 +94,9 @@ void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
     toast("haveaapplyalliance");
   } else if (json::boolAt(data, "flag")) {
     cheer("Alliance_applyed");
+  } else {  // it has closed since, or another one has accepted him
+    toast("AllianceSkillErrorTip1");
+    getAllianceLogs();
   }
 }
 

@@ -1,4 +1,5 @@
 #include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
 #include "Classes/net/NetOperations.h"
 
 // Replies that belong to the own base are dropped from now on.
@@ -73,7 +74,8 @@ void NetOperations::addaDefense(Node* window) { search("user.refreshBattle", win
 void NetOperations::refreshRankingBattle(Node* window) { search("fun.freshRankingBattle", window); }
 void NetOperations::addAllianceDefence(int gid, Node* window) {
   constexpr char kAction[] = "alliance.refreshBattle";
-  if (isUnderWay(kAction) && gid != rival_) return;  // the answer would lead to a member of the other one
+  // The answer would lead to a member of the other one.
+  if (isUnderWay(kAction) && gid != rival_) return toast("serverIsAsked");
   rival_ = gid;
   search(kAction, window, {{"gid", gid}});
 }

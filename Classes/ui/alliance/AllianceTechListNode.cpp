@@ -138,8 +138,12 @@ void AllianceTechListNode::startResearch(int id, int price) {
 }
 
 void AllianceTechListNode::onTouchMenuCoolDown(Node* sender) {
-  // Another member may have forestalled it: gold would finish his.
-  if (refused({{NetAPI::shareInstance()->isUnderWay("alliance.trainAllianceSkill"), "serverIsAsked"}}))
+  // Another member may have forestalled it: gold would finish his. After a refusal the window asks whose it
+  // is.
+  const NetAPI* server = NetAPI::shareInstance();
+  if (refused(
+          {{server->isUnderWay("alliance.trainAllianceSkill") || server->isUnderWay("alliance.initAlliance"),
+            "serverIsAsked"}}))
     return;
   openOnHudOnce(SmallDialog::createTechSpeedUp(call(this, &AllianceTechListNode::speedUpTrain),
                                                goldForTime(secondsLeft())),

@@ -3,11 +3,13 @@
 #include <algorithm>
 
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
 
 bool ApplyAllianceSoldier::init() {
   initWords({.text = "needalliancesoldier", .mostCharacters = 24, .fieldY = 30, .buttonsY = -120});
@@ -21,9 +23,15 @@ void ApplyAllianceSoldier::askAlliance(std::string words) {
   cheer("reinapplyed");
   NetAPI::shareInstance()->applyForSoldier(words);
   DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
+  noteCall(serverTime());
+}
+
+void ApplyAllianceSoldier::noteCall(int second) {
   BaseBody* home = currentBody(true);
   if (!home) return;
-  home->setLastAllianceTime(serverTime());
+  home->setLastAllianceTime(second);
   if (DVBuilding* bastion = home->getBuildingSystem()->getBuildingByInfo("bastion", "b1"))
     bastion->showBuildingTip();
+  if (DVBuilding* chosen = DvGM::shared()->getLightBuilding())
+    BuildingOpUICtrl::openBuildOperateMenuWithBuilding(chosen, 0);
 }

@@ -393,6 +393,19 @@ TEST_F(Alliance, TroopsAskedForComeAndFight) {
   EXPECT_TRUE(account()["alliance"]["s"].empty());
 }
 
+TEST_F(Alliance, ARefusedCallForTroopsMayBeRepeated) {
+  logIn();
+  server().spoil("alliance.applyBastion", Trouble::Denied);
+  for (const size_t calls : {1u, 2u}) {
+    atBastion("action_reinforcements");
+    press("confirm");
+    wait(1);
+    EXPECT_EQ(sent("alliance.applyBastion").size(), calls);
+  }
+  EXPECT_FALSE(canPress("action_reinforcements"));
+  expectNothingLost();
+}
+
 TEST_F(Alliance, LooksWithoutOne) {
   leaveAlliance();
   editAccount([](Json::Value& d) { d["u"]["ra"] = 35000; });

@@ -20,6 +20,12 @@ class Technology : public AlliancePlay {
     scrollTo(button);
     press(button);
   }
+  void haveAnotherResearch() {
+    server().withAlliance(kOwn, [](Json::Value& alliance) {
+      alliance["train"]["target"] = "s2";
+      alliance["train"]["time"] = now() + 3000;
+    });
+  }
   void contribute(int amount) {
     editAccount([=](Json::Value& d) { d["alliance"]["ctv"] = amount; });
   }
@@ -125,15 +131,35 @@ TEST_F(Technology, AResearchThatAnotherForestalledIsShownAsHis) {
   contribute(500);
   logIn();
   openResearch();
-  server().withAlliance(kOwn, [](Json::Value& alliance) {
-    alliance["train"]["target"] = "s2";
-    alliance["train"]["time"] = now() + 3000;
-  });
+  haveAnotherResearch();
   research(1);
   expect("AllianceSkillErrorTip1");
   expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
   expect(Target("AllianceSkillResearch").beside("AllianceSkill_1"));
   EXPECT_EQ(ownAccount()->getAllianceCtv(), 500);
+  expectNothingLost();
+}
+
+TEST_F(Technology, NobodyPaysForAResearchThatMayBeAnothers) {
+  contribute(500);
+  logIn();
+  openResearch();
+  haveAnotherResearch();
+  const int had = gold();
+  const Target finish = "ArenaRanking_Jump.png";
+  holdAnswers(true);
+  research(1);
+  press(finish);
+  expect("serverIsAsked");
+  holdAnswers(false);
+  while (NetAPI::shareInstance()->isUnderWay("alliance.trainAllianceSkill")) wait(1.0 / 60);
+  holdAnswers(true);  // what the refusal has asked for takes its time
+  press(finish);
+  expectNo(Target("confirm"));
+  holdAnswers(false);
+  expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
+  press(finish), press("confirm");
+  EXPECT_LT(gold(), had);
   expectNothingLost();
 }
 

@@ -22,6 +22,11 @@ class Membership : public Social {
     if (!canPress("action_alliance")) press("bastion.b1");
     press("action_alliance");
   }
+  void enterAlliancesBase() {
+    press("bastion.b1"), press("action_base");
+    waitUntil([] { return DvGM::shared()->getIsAlliance() && shownAccount(); });
+    wait(3);
+  }
   static ChatView* chat() { return ChatView::sharedChat(); }
   static int missileSeconds() { return currentSoldierConfig(true)->getMissiles().begin()->second->getTime(); }
   static bool knowsTechnologies() {
@@ -103,6 +108,12 @@ TEST_F(Membership, EndsWithAllThatCameFromIt) {
          expect("createAlliance");
          closeWindow();
        }},
+      {"told by the alliance's news, of which there are none",
+       [&] {
+         closeWindow();
+         beSentAway();
+         press("chatRightBtn.png"), press("AllianceInfo"), press("alliance_refreshBtn.png");
+       }},
   };
   for (const auto& [how, leave] : kWays) {
     SCOPED_TRACE(how);
@@ -144,6 +155,23 @@ TEST_F(Membership, BeginsWithAllThatBelongsToIt) {
        [&] {
          editAccount([](Json::Value& d) { d["alliance"]["id"] = kOwnAlliance; });
          press("chatRightBtn.png"), press("AllianceInfo"), press("alliance_refreshBtn.png");
+       }},
+      {"accepted while he founds one",
+       [&] {
+         openAlliance();
+         press("createAlliance"), type(tag(102), "NightOwls");
+         editAccount([](Json::Value& d) { d["alliance"]["id"] = kOwnAlliance; });
+         press("80000");
+         expect("havealliace");
+       }},
+      {"accepted while he joins another",
+       [&] {
+         openAlliance();
+         tap(placeOf("Salt Harbour"));
+         press("join");
+         editAccount([](Json::Value& d) { d["alliance"]["id"] = kOwnAlliance; });
+         press("confirm");
+         expect("AllianceSkillErrorTip1");
        }},
   };
   for (const auto& [how, enter] : kWays) {
@@ -190,14 +218,25 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
   invent();
   holdPost(2);
   logIn();
-  press("bastion.b1"), press("action_base");
-  waitUntil([] { return DvGM::shared()->getIsAlliance() && shownAccount(); });
-  wait(3);
+  enterAlliancesBase();
   beSentAway();
   answer("alliance.upgradeAllianceBuild",
          R"({"c": 1, "s": {"u": {"action": "alliance.upgradeAllianceBuild"}}, "d": {"eid": 6}})");
   NetAPI::shareInstance()->request("alliance.upgradeAllianceBuild");
   expect("kickoutTip");
+  press("confirm");
+  waitUntil([] { return ownBaseIsShown() && currentBuildingSystem(true); });
+  EXPECT_EQ(ownAllianceId(), 0);
+}
+
+TEST_F(Membership, WhoseAllianceIsGoneIsLedHomeFromItsBase) {
+  holdPost(2);
+  logIn();
+  enterAlliancesBase();
+  beSentAway();
+  answer("alliance.getAllianceMsg", R"({"c": -500, "s": {"u": {"action": "alliance.getAllianceMsg"}}})");
+  NetAPI::shareInstance()->getAllianceInfoMessage();
+  expect("alliancEerrorTips");
   press("confirm");
   waitUntil([] { return ownBaseIsShown() && currentBuildingSystem(true); });
   EXPECT_EQ(ownAllianceId(), 0);
