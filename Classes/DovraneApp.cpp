@@ -113,7 +113,7 @@ void DovraneApp::enteredBackground() {
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recordReplayTime();
   Audio::shared().pauseMusic();
-  const int64_t now = Clock::microseconds();
+  const int64_t now = Clock::sinceStart();
   DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
   DvGM::shared()->setSwitchServerTimeOut(serverTime());
 }

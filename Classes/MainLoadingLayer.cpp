@@ -1,5 +1,7 @@
 #include "Classes/MainLoadingLayer.h"
 
+#include <algorithm>
+#include <string_view>
 #include <vector>
 
 #include "Classes/ChooseServerUICtrl.h"
@@ -8,16 +10,25 @@
 #include "Classes/STL/Priorities.h"
 #include "Classes/battle/DVMagicManager.h"
 #include "Classes/battle/defences/DVWeaponsSystem.h"
+#include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/DVAudioGM.h"
+#include "Classes/core/DVUIConfig.h"
+#include "Classes/core/DataPool.h"
+#include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/core/items/DiamondManager.h"
 #include "Classes/core/items/PropertyModel.h"
+#include "Classes/core/items/SoldierCardManager.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/GameBackground.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceTechDonateNode.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
@@ -60,6 +71,53 @@ UpdateManager::Source updateSource(const std::string& edition) {
   return source;
 }
 
+// What the phone knows, and what the next log-in needs: the rest of the game's state ends with the game.
+constexpr std::string_view kOutlasting[] = {"Android_package_name",
+                                            "Udid",
+                                            "PushUserId",
+                                            "SwitchTimeOut",
+                                            "ServerId",
+                                            "ServerInfo",
+                                            "ServerUrl",
+                                            "ChatUrl",
+                                            "GameIdNeedToBind",
+                                            "IfLogin",
+                                            "IsHadLogIn"};
+
+void forgetState() {
+  DvGM* game = DvGM::shared();
+#define KEPT(Type, Name, first) \
+  if (std::ranges::count(kOutlasting, #Name) == 0) game->set##Name(first);
+#define OTHER(...)
+  DVGM_PROPERTIES(OTHER, KEPT, OTHER, OTHER)
+#undef KEPT
+#undef OTHER
+  game->init();
+}
+
+// The models that know of no base.
+void forgetAccount() {
+  DiamondManager::drop();
+  PropertyModel::drop();
+  SoldierCardManager::drop();
+  AllianceTechInfo::shareInstance()->init();
+  AllianceTechDonateInfo::shareInstance()->read(json::kNull);
+  AchievementInfo::shareInstance()->setAchievementInfo(json::kNull);
+  DailyTaskInfo::shareInstance()->setDailyTaskInfo(json::kNull);
+  DVUIConfig::shared()->init();
+  DvConfig::shared()->setMessageConfig(json::kNull);
+  DvConfig::shared()->setActiveConfig(json::kNull);
+}
+
+// An update may have brought texts, tables, descriptions and pictures: all that is read from now on comes
+// from the same package.
+void readPackage() {
+  I18N::getInstance()->reloadData();
+  DvConfig::shared()->init();
+  DataPool::shared()->getBuildingCache().clear();
+  Pictures::shared().purgeUnused();
+}
+
 void storeEdition() { DvGM::shared()->setAndroid_package_name(Platform::sharePlantform()->getEdition()); }
 
 }  // namespace
@@ -92,6 +150,8 @@ bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool
   if (!Layer::init()) return false;
   pid_ = pid;
   mid_ = mid;
+  // What earlier updates have brought holds whatever becomes of the next check.
+  Files::shared().putFirst(Files::shared().writableDirectory());
   setTouchPriority(priority::kLoading, true);
   setTouchEnabled(true);
   DVAudioGM::sharedEngine()->stopBackgroundMd();
@@ -160,12 +220,8 @@ void MainLoadingLayer::updateFailed(UpdateManager::Error error) {
 }
 
 void MainLoadingLayer::startLoading() {
-  I18N::getInstance()->reloadData();  // the package may have brought new texts
-  DvGM* game = DvGM::shared();
-  game->setReportKeys({});
-  game->setDfReportKeys({});
-  game->setReportValue(Json::Value());
-  game->setDfReportValue(Json::Value());
+  clearOldGame();
+  readPackage();
   pid_ = Platform::sharePlantform()->getUserId();
   mid_ = ServerSettings::shared().accessWord;
   storeEdition();
@@ -215,30 +271,22 @@ void MainLoadingLayer::addTip() {
 }
 
 void MainLoadingLayer::initGame() {
-  clearOldGame();
   NetAPI::create(pid_, mid_);
   schedule(call(this, &MainLoadingLayer::progressStep));
 }
 
-// Whatever a previous run has left goes before the next base is made.
+// Nothing of the last game goes on in the next one, which may be another account's.
 void MainLoadingLayer::clearOldGame() {
   DvGM* game = DvGM::shared();
   Soldiers::disposeAll();
   DVMagicManager::disposeAll();
   DVWeaponsSystem::freeWeaponsMember();  // the tutorial fights in the own base too
-  if (PlayerBody* player = game->getPlayer()) {
-    if (game->getCurPlace() == kPlaceOwnBase) player->releasePlayerCacheWhenAttack();
-    game->setPlayer(nullptr);
-    Pictures::shared().purgeUnused();
-  }
-  if (game->getGhost() || game->getAlliance() || game->getAllianceBattle()) {
-    DiamondManager::drop();
-    PropertyModel::drop();
-    game->dropOtherBody();
-    Pictures::shared().purgeUnused();
-    game->init();
-    game->setUsingLanguange(I18N::getInstance()->getCurLanguage());
-  }
+  if (PlayerBody* player = game->getPlayer(); player && game->getCurPlace() == kPlaceOwnBase)
+    player->releasePlayerCacheWhenAttack();
+  game->setPlayer(nullptr);
+  game->dropOtherBody();
+  forgetState();
+  forgetAccount();
 }
 
 // The marker may run ahead of the bar.

@@ -22,17 +22,19 @@ struct Fault {
   HttpReply reply;
   int times;
   bool keepAnswer;
-  bool halveAnswer = false, refuse = false;
+  bool halveAnswer = false, refuse = false, deny = false;
 };
 
 constexpr int kDelayMs = 330;
 
 Fault faultOf(const std::string& action, Trouble trouble, int times) {
-  Fault fault{action, {}, times, trouble != Trouble::Dropped && trouble != Trouble::Refused};
+  const bool runs = trouble != Trouble::Dropped && trouble != Trouble::Refused && trouble != Trouble::Denied;
+  Fault fault{action, {}, times, runs};
   fault.reply.drop = trouble == Trouble::Dropped || trouble == Trouble::AnswerLost;
   fault.reply.delayMs = trouble == Trouble::Delayed ? kDelayMs : 0;
   fault.halveAnswer = trouble == Trouble::Garbled;
   fault.refuse = trouble == Trouble::Refused;
+  fault.deny = trouble == Trouble::Denied;
   return fault;
 }
 
@@ -218,7 +220,8 @@ HttpReply Backend::Parts::answerFile(const HttpRequest& request) {
 }
 
 void Backend::Parts::drawMishap(const std::string& action) {
-  constexpr Trouble kMishaps[] = {Trouble::Dropped, Trouble::AnswerLost, Trouble::Refused, Trouble::Garbled};
+  constexpr Trouble kMishaps[] = {Trouble::Dropped, Trouble::AnswerLost, Trouble::Refused, Trouble::Garbled,
+                                  Trouble::Denied};
   if (oneIn == 0 || chance() % oneIn != 0) return;
   faults.push_back(faultOf(action, kMishaps[chance() % std::size(kMishaps)], 1));
   ++mishaps;
@@ -246,6 +249,7 @@ HttpReply Backend::Parts::answer(const HttpRequest& request) {
   HttpReply other = fault->reply;
   if (fault->keepAnswer) other.body = reply.body.substr(0, reply.body.size() / (fault->halveAnswer ? 2 : 1));
   if (fault->refuse) other.body = compact(refusal(action, world.now()));
+  if (fault->deny) other.body = compact(denial(action, world.now()));
   if (--fault->times == 0) faults.erase(fault);
   return other;
 }

@@ -38,6 +38,7 @@ enum class Trouble {
   AnswerLost,  // the action runs, then the connection ends
   Delayed,     // the action runs; its answer takes a third of a second of real time
   Refused,     // the server answers with an error code
+  Denied,      // the server answers that the player's rank does not allow it
   Garbled,     // the action runs; half of its answer arrives
 };
 

@@ -5,18 +5,37 @@
 
 #include "backend/Codec.h"
 #include "backend/Json.h"
+#include "backend/actions/Alliance.h"
 
 namespace backend {
 
 namespace {
 constexpr int64_t kMostDrift = 10;  // seconds; a status reply corrects the game's clock beyond that
+
+// Gives a guest's base, by its number, to a player who has none yet: the guest has joined a network.
+void bindBase(Json::Value& accounts, const std::string& pid, int64_t guest) {
+  for (const std::string& old : accounts.getMemberNames()) {
+    if (accounts.isMember(pid) || toInt(at(accounts, old, "id")) != guest) continue;
+    accounts.removeMember(old, &accounts[pid]);
+    accounts[pid]["info"]["u"]["pId"] = pid;
+  }
 }
+
+}  // namespace
 
 Json::Value refusal(const std::string& action, int64_t now) {
   Json::Value reply;
   reply["t"] = now;
   reply["s"]["u"]["action"] = action;
   reply["c"] = -1;
+  return reply;
+}
+
+Json::Value denial(const std::string& action, int64_t now) {
+  constexpr int kLowRank = 4;
+  Json::Value reply = refusal(action, now);
+  reply["c"] = 1;
+  reply["d"]["eid"] = kLowRank;
   return reply;
 }
 
@@ -84,6 +103,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   const std::string pid = toText(request.params["testerid"]);
   const bool fresh = request.action == "init.getUserinfo" && toInt(request.document["ts"]) == 0;
   if (fresh && toBool(at(world_.data, "accounts", pid, "deleted"))) world_.data["accounts"].removeMember(pid);
+  if (fresh) bindBase(world_.data["accounts"], pid, toInt(at(request.params, "changeid")));
   Json::Value& account = world_.account(pid);
   if (fresh) {
     account["stamps"] = Json::objectValue;
@@ -108,6 +128,7 @@ Json::Value GameApi::answer(const std::string& body, ApiRequest& request) {
   call.reply = reply;
   try {
     settle(world_, call.info);  // every action meets the account as the player sees it now
+    noticeResearch(call);
     Json::Value data = action->second(call);
     countProgress(call, request.action, data);
     call.reply["d"] = std::move(data);

@@ -23,6 +23,7 @@ struct ApiRequest {
 
 // The reply to a request that is not carried out.
 Json::Value refusal(const std::string& action, int64_t now);
+Json::Value denial(const std::string& action, int64_t now);  // for a reason that the player can be told
 
 class GameApi {
  public:

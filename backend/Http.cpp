@@ -93,9 +93,16 @@ void HttpServer::serve(int socket) {
                          "\r\nContent-Type: " + reply.type +
                          "\r\nContent-Length: " + std::to_string(reply.body.size()) +
                          "\r\nConnection: " + (keep ? "keep-alive" : "close") + "\r\n\r\n";
+    if (reply.trickleMs > 0) return trickle(socket, answer, reply);
     answer += reply.cutAt < 0 ? reply.body : reply.body.substr(0, static_cast<size_t>(reply.cutAt));
     if (!sendAll(socket, answer) || reply.cutAt >= 0) return;
   }
+}
+
+void HttpServer::trickle(int socket, const std::string& head, const HttpReply& reply) const {
+  if (!sendAll(socket, head)) return;
+  for (const char byte : reply.body)
+    if (!sendAll(socket, {byte}) || !wait(socket, reply.trickleMs)) return;
 }
 
 // Ends early, with false, when the client or the closing server hangs up.

@@ -19,6 +19,7 @@ struct HttpReply {
   int delayMs = 0;
   // Only this many bytes of the body are sent, then the connection ends; negative: all.
   int cutAt = -1;
+  int trickleMs = 0;  // between any two bytes of the body
   // The connection ends without an answer.
   bool drop = false;
 };
@@ -37,6 +38,7 @@ class HttpServer {
 
  private:
   void serve(int socket);
+  void trickle(int socket, const std::string& head, const HttpReply& reply) const;
   bool wait(int socket, int milliseconds) const;
 
   const Handler handler_;

@@ -3,6 +3,7 @@
 #include <SDL.h>
 
 #include <algorithm>
+#include <csignal>
 #include <cstdio>
 #include <string>
 
@@ -19,13 +20,26 @@ using engine::EditBox;
 using engine::Point;
 using engine::Surface;
 
+namespace {
+
+volatile std::sig_atomic_t ending = 0;
+
+void askedToEnd(int signal) {
+  ending = 1;
+  std::signal(signal, SIG_DFL);  // asked twice, it ends at once
+}
+
+}  // namespace
+
 bool Window::open(int width, int height, bool headless) {
   if (headless) {
     SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
   }
-  // Ctrl-C ends the program as it always does, not as an event.
+  // Ctrl-C and its like close the window. Java would end the process under the running game.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+  for (const int signal : {SIGINT, SIGTERM, SIGHUP})
+    if (std::signal(signal, askedToEnd) == SIG_IGN) std::signal(signal, SIG_IGN);
   SDL_SetMainReady();
   bool ready = SDL_Init(SDL_INIT_VIDEO) == 0;
   // Without a display SDL falls back to drivers that show nothing.
@@ -78,6 +92,7 @@ void Window::show() {
 }
 
 bool Window::readEvents(bool input) {
+  if (ending) return false;
   for (SDL_Event event; SDL_PollEvent(&event);) {
     if (event.type == SDL_QUIT) return false;
     if (input) handle(event);

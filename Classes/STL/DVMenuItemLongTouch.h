@@ -1,5 +1,5 @@
-// A button whose action repeats every tenth of a second while it is held, and runs once more on release. The
-// repeat ends when the finger lifts, slides off or is cancelled, and when the button is disabled or goes.
+// A button that acts once for a tap, and again and again while it is held. The repeat ends when the finger
+// lifts, slides off or is cancelled, and when the button is disabled or goes.
 //
 //   addButton(this, DVMenuItemLongTouch::create("soldierCancel.png", call(this, &Page::cancelOne)), place);
 #pragma once
@@ -11,12 +11,16 @@ class DVMenuItemLongTouch : public DVMenuItem {
   static DVMenuItemLongTouch* create(const std::string& picture, Callback<Node*> action);
 
   bool getIsHold() const { return isHold_; }
-  void stopRepeating();  // for a step that opens a dialog
+  // For a step that is refused or opens a dialog, and when the button has come to mean something else: the
+  // finger on it does nothing more, at its end neither.
+  void endHold();
 
   void pressed() override;
   void released() override;
+  void activate() override;
 
  private:
   void repeat();
-  bool isHold_ = false;
+  void stopRepeating();
+  bool isHold_ = false, done_ = false;  // done: the finger's end is no tap any more
 };

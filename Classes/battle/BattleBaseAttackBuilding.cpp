@@ -11,7 +11,6 @@ BattleBaseAttackBuilding* BattleBaseAttackBuilding::create(Node* body, const std
                                                            int attackRange, int damageLevelOne) {
   auto* building = ReleasePool::add(new BattleBaseAttackBuilding);
   building->setUp(body, category, name, life, maxLifeCfg, defense, bid);
-  building->DefRdc_ = building->commanderReduction();
   building->crit_ = crit;
   building->damage_ = damage;
   building->bombRange_ = bombRange;

@@ -2,8 +2,11 @@
 
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/buildings/BuildingCategory.h"
-#include "Classes/buildings/DVBuildingConfig.h"
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 
 BattleBaseBuilding* BattleBaseBuilding::create(Node* body, const std::string& category,
@@ -11,7 +14,6 @@ BattleBaseBuilding* BattleBaseBuilding::create(Node* body, const std::string& ca
                                                float defense, int bid) {
   auto* building = ReleasePool::add(new BattleBaseBuilding);
   building->setUp(body, category, name, life, maxLifeCfg, defense, bid);
-  building->DefRdc_ = building->commanderReduction();
   return building;
 }
 
@@ -20,6 +22,9 @@ void BattleBaseBuilding::setUp(Node* body, const std::string& category, const st
   setCatefory(category, name, life, maxLifeCfg, defense, body);
   bid_ = bid;
   initLife_ = life_;
+  const auto* building = dynamic_cast<const DVBuilding*>(body);
+  const SoldierConfig* army = building ? currentSoldierConfig(building->getBelongPlayer()) : nullptr;
+  DefRdc_ = ask(army, &SoldierConfig::getBuildingBloodAddPoint).def;
   const BuildingCategory& row = categoryNamed(category);
   headquarters_ = row.id == Category::Basement;
   counted_ = row.isReal();

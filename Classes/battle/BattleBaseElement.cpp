@@ -4,10 +4,7 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingConfig.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/SoldierConfig.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
@@ -47,10 +44,6 @@ bool BattleBaseElement::rollCrit(float percent) const {
   return percent != 0 && percent > static_cast<float>(Random::between(0, 99));
 }
 
-float BattleBaseElement::commanderReduction() const {
-  return ask(shownSoldierConfig(), &SoldierConfig::getBuildingBloodAddPoint).def;
-}
-
 float BattleBaseElement::throughDefense(float raw) const {
   const float whole = defense_ + maxLifeCfg_;
   return whole > 0 ? raw * (1 - defense_ / whole) : raw;
@@ -62,8 +55,8 @@ HitResult BattleBaseElement::beAttackedAndAttackDamagePersent(BattleBaseElement*
   const bool crit = attacker->isUnit() ? critPending_ : attacker->isCrit();
   if (crit) attacker->showCrit();
   const int damage = truncated(raw < 0 ? raw
-                                       : throughDefense(raw) * (crit ? kCritFactor : 1) *
-                                             (1 - commanderReduction()) * (1 + BeebEffectDamage_));
+                                       : throughDefense(raw) * (crit ? kCritFactor : 1) * (1 - DefRdc_) *
+                                             (1 + BeebEffectDamage_));
   if (damage < life_) {
     life_ = std::min(addClamped(life_, -int64_t{damage}), truncated(maxLifeCfg_));
     return lifePersent() < 0.5f ? kHitBelowHalf : kHitAlive;
@@ -77,9 +70,8 @@ float BattleBaseElement::beAttackedToReturnAttackDamage(BattleBaseElement* attac
   critPending_ = false;
   if (life_ < 1 || maxLifeCfg_ <= 0) return 0;
   critPending_ = attacker->isCrit();
-  const float reduction = isUnit() ? DefRdc_ : commanderReduction();
   const float damage =
-      throughDefense(attacker->predictDamage(factor)) * (1 - reduction) * (critPending_ ? kCritFactor : 1);
+      throughDefense(attacker->predictDamage(factor)) * (1 - DefRdc_) * (critPending_ ? kCritFactor : 1);
   return std::min(damage, static_cast<float>(life_)) / maxLifeCfg_;
 }
 

@@ -28,7 +28,7 @@ class BattleBaseElement : public Object {
   PROPERTY(Point, unitPosition, Point())
   PROPERTY(float, maxLifeCfg, 0)
   PROPERTY(float, defense, 0)
-  PROPERTY(float, DefRdc, 0)
+  PROPERTY(float, DefRdc, 0)  // what its commanders take off a hit, as a fraction
   PROPERTY(bool, IsBeenEffect, false)
   PROPERTY(float, BeebEffectDamage, 0)               // every hit is so much stronger, as a fraction
   Color getWallColor() const { return wallColor_; }  // the body's, as it entered the battle
@@ -47,9 +47,7 @@ class BattleBaseElement : public Object {
   virtual float dealDamage(float factor) { return 0; }
   virtual float predictDamage(float factor) const { return 0; }
   virtual void showCrit() const {}
-  // As the target: what its commanders take off a hit, and what its destruction brings about.
-  virtual float commanderReduction() const;
-  virtual void destroyed() {}
+  virtual void destroyed() {}  // as the target: what its end brings about
 
   void showCritAt(float height) const;
   bool rollCrit(float percent) const;

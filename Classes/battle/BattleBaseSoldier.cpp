@@ -3,18 +3,13 @@
 #include "Classes/Custom/Soldier/Soldier.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/SoldierConfig.h"
-#include "Classes/map/CurrentBody.h"
 
 BattleBaseSoldier* BattleBaseSoldier::create(const std::string& category, const std::string& name, float life,
                                              float maxLifeCfg, float defense, float damage, float crit,
                                              float defRdc, float range, Soldier* body) {
   auto* unit = ReleasePool::add(new BattleBaseSoldier);
   unit->setCatefory(category, name, life, maxLifeCfg, defense, body);
-  const UnitKind& kind = unitKind(name);
-  // In a fight, commanders protect neither the troops of the second barracks nor those that are called up.
-  unit->commanderGroup_ = kind.isDark() ? 0 : kind.commanderGroup;
-  unit->hero_ = kind.isHero();
+  unit->hero_ = unitKind(name).isHero();
   unit->setDamage(damage, crit, defRdc, range);
   return unit;
 }
@@ -52,11 +47,6 @@ float BattleBaseSoldier::predictDamage(float factor) const {
 void BattleBaseSoldier::showCrit() const {
   constexpr float kAboveFeet = 40;
   showCritAt(kAboveFeet);
-}
-
-float BattleBaseSoldier::commanderReduction() const {
-  const SoldierConfig* roster = soldier() ? currentSoldierConfig(soldier()->isAttacker()) : nullptr;
-  return roster && commanderGroup_ ? roster->getCommanderAddEffect(commanderGroup_).def : 0;
 }
 
 void BattleBaseSoldier::destroyed() {

@@ -25,13 +25,11 @@ class BattleBaseSoldier : public BattleBaseElement {
   float dealDamage(float factor) override { return damage_ * factor; }
   float predictDamage(float factor) const override;
   void showCrit() const override;
-  float commanderReduction() const override;
   void destroyed() override;
 
  private:
   Soldier* soldier() const;
   void recordHero() const;
 
-  int commanderGroup_ = 0;
   bool hero_ = false;
 };

@@ -63,7 +63,8 @@ void BattleLogic::setAttackAndBeAttack(BaseBody* attacker, BaseBody* beAttack, i
   battleId_ = battleId;
   attackLevel_ = attackLevel;
   mode_ = battleModeNow(attackLevel);
-  startTime_ = lastUploadTime_ = serverTime();
+  pay_ = BattlePay(mode_);
+  BattleStartTime_ = startTime_ = lastUploadTime_ = serverTime();
 
   // The heroes and strikes join the prepared troops, which now hold all that can be dropped.
   UnitsByKind& prepared = attacker->gethaveSoldiers();
@@ -100,11 +101,4 @@ bool BattleLogic::isFinishBattle() const {
   if (!isAllSolidersIn() || (attacker_ && !attacker_->getallenceSoldiers().empty())) return false;
   return !beAttack_ || std::ranges::all_of(beAttack_->getinWorldSoldier(),
                                            [](Soldier* unit) { return unit->getlife() == 0; });
-}
-
-int BattleLogic::getCredit() const {
-  const float success = record_->dPert() + (record_->headquartersDown ? 0.5f : 0);
-  if (attackLevel_ == 0) return record_->creditByDamagePert(success);
-  const int credit = attackLevel_ > 0 ? ask(currentAccount(false), &NetAccount::getCredit) : 0;
-  return BattleRecordMgr::creditShare(static_cast<float>(credit), success);
 }

@@ -8,6 +8,7 @@
 #include <vector>
 
 #include "Classes/battle/BattleMode.h"
+#include "Classes/battle/BattlePay.h"
 #include "Classes/battle/BattleRecordMgr.h"
 #include "Classes/battle/DropTally.h"
 #include "engine/scene/Node.h"
@@ -33,8 +34,8 @@ class BattleLogic : public Object {
   PROPERTY(int, ownSoldierCount, 0)  // drops that can be made in all
   PROPERTY(int, targetId, 0)
   PROPERTY(int, battleId, 0)
-  PROPERTY(int, attackLevel, 0)     // 0: a player's base
-  PROPERTY(Resources, MaxLoot, {})  // the most that can be taken; the HUD works it out
+  PROPERTY(int, attackLevel, 0)      // 0: a player's base
+  PROPERTY(int, BattleStartTime, 0)  // server seconds; the HUD's clock moves it on while the game is away
   BattleMode getMode() const { return mode_; }
   BattleRecordMgr* getRecord() const { return record_; }
 
@@ -53,11 +54,22 @@ class BattleLogic : public Object {
   bool isFinishBattle() const;
   bool isAllSolidersIn() const { return deployedCount_ == ownSoldierCount_; }
   bool isbasebuildingdowns() const { return record_->headquartersDown; }
-  int cupNum() const { return 0; }
-  int getCredit() const;
+  int cupNum() const;  // stars
   int robRa() const { return record_->loot().ra; }
   int robRb() const { return record_->loot().rb; }
   int robRc() const { return record_->loot().rc; }
+
+  // --- What it would bring if it ended now (BattleLogic_gains.cpp)
+  const BattlePay& getPay() const { return pay_; }
+  Resources lootLeft() const;  // what can still be taken
+  Resources getMaxLoot() const { return record_->loot() + lootLeft(); }
+  int getCredit() const;
+  int warPoints() const;  // without the boost
+  int warPointsOfDefender() const;
+  int rankingPoints() const;
+  // The same for any result against the player who is shown, also before the battle.
+  static int warPointsFor(float result);
+  static int rankingPointsFor(float result);
 
   // --- Uploads
   void logicIsMissTime(bool force);  // uploads when it is time to
@@ -89,11 +101,14 @@ class BattleLogic : public Object {
   Json::Value logRes() const;
   Json::Value withOutcome(Json::Value params) const;
   int takeExperience();
+  float result() const;
+  bool warPointsAtStake() const;
   void cleanData();
 
   WeakPtr<BaseBody> attacker_, beAttack_;
   RefPtr<BattleRecordMgr> record_;
   BattleMode mode_ = BattleMode::Player;
+  BattlePay pay_;
   std::vector<std::string> keys_;
   int deployedCount_ = 0, startTime_ = 0;
   DropTally soldiersTotal_;

@@ -134,12 +134,10 @@ void BattleLogic::throwAllianceTroop() {
 }
 
 void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, Soldier* summoner) {
-  Soldier* unit = beAttack_ ? Soldier::creatWithName(kind) : nullptr;
+  const SoldierModel* source = summoner->model();
+  Soldier* unit = beAttack_ && source ? Soldier::creatWithName(kind) : nullptr;
   if (!unit) return;
   const bool own = summoner->isAttacker();
-  // "h104" is the art of a golden summoned unit, and in the roster the golden troop that summons it.
-  const bool hasSource = unit->kind().source && kind == unit->getname();
-  const SoldierModel* source = modelOf(hasSource ? unit->kind().source : kind, own);
   UnitValues values = UnitValues::of(*modelOf(kind, own));
   values.level = source->getLevel();
   values.life = truncated(static_cast<float>(source->getLife()) * source->getSummonsoldierlife());

@@ -6,7 +6,6 @@
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/BattleReplayMgr.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -37,11 +36,6 @@ Answer ofDefender(Answer (NetAccount::*get)() const) {
   return ask(currentAccount(false), get);
 }
 
-int buffed(int amount, float (DVBuffInfo::*factor)() const) {
-  const DVBuffInfo* buffs = currentBuffInfo(true);
-  return buffs ? truncated(static_cast<float>(amount) * (buffs->*factor)()) : amount;
-}
-
 Json::Value allianceOf(const Json::Value& info) {
   return objectOf(
       {{"id", json::get(info, "id")}, {"name", json::get(info, "name")}, {"pic", json::get(info, "pic")}});
@@ -70,11 +64,8 @@ Json::Value withRcCapacities(Json::Value object) {
 double experienceFor(const Resources& loot) {
   constexpr double kPerUnit = 0.005;
   double kept = 0;
-  for (const Resource resource : {Resource::ra, Resource::rb}) {
-    const int room =
-        addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)});
-    kept += std::min(loot[resource], std::max(0, room));
-  }
+  for (const Resource resource : {Resource::ra, Resource::rb})
+    kept += std::min(loot[resource], roomAtHome(resource));
   return kept * kPerUnit;
 }
 
@@ -134,13 +125,14 @@ Json::Value BattleLogic::packAgainstPlayer() const {
   return with(packDrops(), {{"target", targetId_}, {"battleId", battleId_}});
 }
 
-// What the full upload and the end both say.
+// What the full upload and the end both say. The player may close the game before the end, so that each
+// upload tells how the battle would end now.
 Json::Value BattleLogic::withOutcome(Json::Value params) const {
   if (DvGM::shared()->getrankMultiple() > 1) params["pvpSt"] = NetAPI::shareInstance()->getLoginStamp();
   return with(std::move(params), {{"ml", ofAttacker(&NetAccount::getLevel)},
                                   {"fl", ofDefender(&NetAccount::getLevel)},
-                                  {"cupnum", record_->cupnum},
-                                  {"rank", record_->rank},
+                                  {"cupnum", cupNum()},
+                                  {"rank", warPoints()},
                                   {"fcId", DvGM::shared()->getRevengeId()}});
 }
 
@@ -161,12 +153,13 @@ Json::Value BattleLogic::addBattleLogic() {
                              {"tflag", 0},
                              {"ifFirst", firstUpload_},
                              {"log", logData()},
-                             {"ranklost", record_->ranklost},
+                             {"ranklost", warPointsOfDefender()},
                              {"build", record_->getBuild()},
                              {"tomb", tomb_},
                              {"dlife", record_->damageDealt},
                              {"addXP", takeExperience()},
                              {"fbastion", Json::objectValue}});
+  BattleReplayMgr::setMaxDp(truncated(record_->dPert() * 100));
   params["replay"] = BattleReplayMgr::getReplayJson();
   Soldiers::getAllianceDieSoldierJson(params);
   if (game->getIsAllianceRevenge()) params["tcmpfc"] = true;
@@ -201,13 +194,11 @@ Json::Value BattleLogic::addAttackRankingBattle() const {
 // of the level, where it is the attacker.
 Json::Value BattleLogic::logData() const {
   const DvGM* game = DvGM::shared();
-  const CommandUI* hud = CommandUI::shareInstance();
-  const Json::Value points =
-      objectOf({{"ranklost", buffed(ask(hud, &CommandUI::warpointget), &DVBuffInfo::getBaseBuffFightingAdd)},
-                {"attackerRank", ofAttacker(&NetAccount::getWarpoint)},
-                {"beAttackRank", ofDefender(&NetAccount::getWarpoint)},
-                {"boxnum", record_->boxnum},
-                {"isbox", game->getIsboxActivities()}});
+  const Json::Value points = objectOf({{"ranklost", pay_.boosted(warPoints())},
+                                       {"attackerRank", ofAttacker(&NetAccount::getWarpoint)},
+                                       {"beAttackRank", ofDefender(&NetAccount::getWarpoint)},
+                                       {"boxnum", record_->boxnum},
+                                       {"isbox", game->getIsboxActivities()}});
   return withRcCapacities(objectOf(
       {{"s", soldiersTotal_.toJson(Numbers::AsInts)},
        {"missile", missilesDelta_.toJson(Numbers::AsText)},
@@ -215,9 +206,9 @@ Json::Value BattleLogic::logData() const {
        {"pvpActive", objectOf({{"p1", game->getresouseMultiple()}, {"p2", game->getrankMultiple()}})},
        {"credit", record_->creditByDamagePert(record_->dPert())},
        {"res", logRes()},
-       {"cupnum", record_->cupnum},
+       {"cupnum", cupNum()},
        {"thrower", 0},
-       {"rank", ask(hud, &CommandUI::warpointGhostLost)},
+       {"rank", warPointsOfDefender()},
        {"params", points},
        {"bf", record_->headquartersDown},
        {"lv", ofAttacker(&NetAccount::getLevel)},
@@ -231,29 +222,24 @@ Json::Value BattleLogic::logData() const {
 }
 
 Json::Value BattleLogic::logRes() const {
-  return objectOf({{"ra", buffed(robRa(), &DVBuffInfo::getBaseBuffAttackRaAdd)},
-                   {"rb", buffed(robRb(), &DVBuffInfo::getBaseBuffAttackRbAdd)},
-                   {"rc", robRc()},
-                   {"maxra", MaxLoot_.ra},
-                   {"maxrb", MaxLoot_.rb},
-                   {"maxrc", MaxLoot_.rc}});
+  const Resources most = getMaxLoot();
+  return with(pay_.boosted(record_->loot()).toJson(),
+              {{"maxra", most.ra}, {"maxrb", most.rb}, {"maxrc", most.rc}});
 }
 
 void BattleLogic::endBattleByExit(bool exit) {
   if (CommandUI::getIsReplay()) return;
   logicIsMissTime(true);
-  const CommandUI* hud = CommandUI::shareInstance();
   Json::Value record;
-  record["params"] =
-      withOutcome(objectOf({{"shadow", Json::objectValue},
-                            {"dPert", record_->dPert()},
-                            {"bf", record_->headquartersDown},
-                            {"fid", targetId_},
-                            {"battleId", battleId_},
-                            {"exit", exit},
-                            {"level", attackLevel_},
-                            {"s", serverTime() - (hud ? hud->getBattleStartTime() : startTime_)},
-                            {"xp", experienceFor(record_->loot())}}));
+  record["params"] = withOutcome(objectOf({{"shadow", Json::objectValue},
+                                           {"dPert", record_->dPert()},
+                                           {"bf", record_->headquartersDown},
+                                           {"fid", targetId_},
+                                           {"battleId", battleId_},
+                                           {"exit", exit},
+                                           {"level", attackLevel_},
+                                           {"s", serverTime() - BattleStartTime_},
+                                           {"xp", experienceFor(record_->loot())}}));
   if (const BattleModeRow::Send sendEnd = rowOf(mode_).sendEnd) return sendEnd(record);
   NetAPI::shareInstance()->addAttackRecordWithAtkLevel(attackLevel_, record, record_->dPert() == 1,
                                                        serverTime() - startTime_, 0, 0);

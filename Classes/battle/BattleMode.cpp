@@ -19,7 +19,7 @@ constexpr BattleModeRow kModes[] = {
      Upload::Full,
      send<&NetAPI::addBattleWithParams>,
      send<&NetAPI::endBattleWithParams>,
-     {.plunders = true, .ownStock = true, .nextTarget = true, .checksOnline = true}},
+     {.plunders = true, .ownStock = true, .nextTarget = true, .checksOnline = true, .againstPlayer = true}},
     {BattleMode::Stage,
      Upload::Wild,
      send<&NetAPI::attackWildWithParams>,
@@ -49,7 +49,7 @@ constexpr BattleModeRow kModes[] = {
      Upload::Full,
      send<&NetAPI::addjuntuanBattle>,
      send<&NetAPI::endjuntuanBattle>,
-     {.plunders = true, .ownStock = true, .checksOnline = true}},
+     {.plunders = true, .ownStock = true, .checksOnline = true, .againstPlayer = true}},
 };
 
 }  // namespace

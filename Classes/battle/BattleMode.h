@@ -19,6 +19,7 @@ struct BattleModeRow {
     bool checksOnline = false;   // the server is told before the battle
     bool serverSettles = false;  // a decided battle ends through `toGetReward`
     bool needsAllStars = false;  // to count as won
+    bool againstPlayer = false;  // for his loot: boosts and events add to it
   };
 
   BattleMode mode;

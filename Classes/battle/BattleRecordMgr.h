@@ -19,11 +19,9 @@ class BattleRecordMgr : public Object {
 
   Resources storageLoot;  // with the headquarters'
   Resources producerLoot, bastionLoot;
-  int boxnum = 0;              // chests broken
-  int cupnum = 0;              // stars, as the HUD shows them
-  int rank = 0, ranklost = 0;  // war points won, and lost by the defender
-  int destroyedLife = 0;       // with the damage that was there before
-  int damageDealt = 0;         // by the hits of this battle
+  int boxnum = 0;         // chests broken
+  int destroyedLife = 0;  // with the damage that was there before
+  int damageDealt = 0;    // by the hits of this battle
   int totalLife = 0;
   bool headquartersDown = false;
 

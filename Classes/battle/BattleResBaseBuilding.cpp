@@ -100,7 +100,8 @@ void BattleResBaseBuilding::shareWithStorages(std::initializer_list<Resource> re
 
 void BattleResBaseBuilding::setProducerParam(int amount) {
   holder_ = Holder::Producer;
-  if (building()->getStatus() == kStateConstruction || onWarField()) return;
+  // A stage has only its stock to give: its uploads have no place for what lies in its mines.
+  if (building()->getStatus() == kStateConstruction || onWarField() || onStage()) return;
   for (const Resource resource : kResources)
     if (getname() == keyOf(resource))
       full_[resource] = nint(amount * (resource == Resource::rc ? kProducedRcPart : kProducedPart));
@@ -121,6 +122,18 @@ float BattleResBaseBuilding::protection() const {
   return neverMoreThanAll_ ? std::min(factor, 1.0f) : factor;
 }
 
+Resources BattleResBaseBuilding::withProtection(float part) const {
+  Resources loot;
+  for (const Resource resource : kResources)
+    loot[resource] = nint(static_cast<float>(full_[resource]) * part);
+  return loot;
+}
+
+Resources BattleResBaseBuilding::onOffer() const {
+  if (getlife() <= 0) return {};  // nobody can rob a ruin
+  return protection_ ? left_ : withProtection(protection());
+}
+
 HitResult BattleResBaseBuilding::beAttackedAndTakcResource(BattleBaseElement* attacker, float factor) {
   const float share = beAttackedToReturnAttackDamage(attacker, factor);
   const HitResult result = beAttacked(attacker, factor);
@@ -128,8 +141,7 @@ HitResult BattleResBaseBuilding::beAttackedAndTakcResource(BattleBaseElement* at
   if (result == kHitRefused || !record) return result;
   if (!protection_) {
     protection_ = protection();
-    for (const Resource resource : kResources)
-      left_[resource] = nint(static_cast<float>(left_[resource]) * *protection_);
+    left_ = withProtection(*protection_);
   }
   if (holder_ == Holder::Producer)
     takeResourceFromProducer(share, result, *record);

@@ -21,6 +21,7 @@ class BattleResBaseBuilding : public BattleBaseBuilding {
 
   HitResult beAttackedAndTakcResource(BattleBaseElement* attacker, float factor);
   const Resources& getFull() const { return full_; }  // before the protection of low levels
+  Resources onOffer() const;                          // what can still be taken
 
  private:
   enum class Holder { Storage, Producer, Bastion };
@@ -34,6 +35,7 @@ class BattleResBaseBuilding : public BattleBaseBuilding {
   void shareWithStorages(std::initializer_list<Resource> resources, int reserve, double part);
 
   float protection() const;
+  Resources withProtection(float part) const;
   int take(Resource resource, int amount, HitResult result);
   void takeResourceFromProducer(float share, HitResult result, BattleRecordMgr& record);
   void takeResourceExecresPerAttack(float share, HitResult result, Resources& pool);

@@ -1,11 +1,20 @@
 #include "Classes/buildings/BuildingPrice.h"
 
+#include "Classes/buildings/DVBuilding.h"
+#include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 
 BuildingPrice BuildingPrice::of(const Json::Value& levelEntry) {
   return {Resources::from(json::get(levelEntry, "resource")), json::intAt(levelEntry, "gold"),
           json::intAt(levelEntry, "csv"), json::intAt(levelEntry, "time")};
+}
+
+BuildingPrice BuildingPrice::ofNextLevel(const DVBuilding* building) {
+  BuildingPrice price =
+      of(building->levelEntry(building->getLevel() + 1)).withShare(fullSpeedShare(UpgradeShare::Resources));
+  price.resources.rc = price.gold = 0;  // no upgrade is paid with these
+  return price;
 }
 
 BuildingPrice BuildingPrice::withShare(double share) const {
@@ -18,6 +27,12 @@ std::optional<Resource> BuildingPrice::firstUsed() const {
   for (Resource resource : kResources)
     if (resources[resource] > 0) return resource;
   return std::nullopt;
+}
+
+Cost BuildingPrice::cost() const {
+  if (gold > 0) return {};
+  const Resource resource = firstUsed().value_or(Resource::ra);
+  return {resource, resources[resource]};
 }
 
 void BuildingPrice::refundHalf(NetAccount* account) const {

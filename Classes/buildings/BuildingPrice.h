@@ -5,7 +5,9 @@
 
 #include <optional>
 
-#include "Classes/core/Resource.h"
+#include "Classes/ui/common/Shortfall.h"
+
+class DVBuilding;
 
 struct BuildingPrice {
   Resources resources;
@@ -14,9 +16,11 @@ struct BuildingPrice {
   int time = 0;  // seconds
 
   static BuildingPrice of(const Json::Value& levelEntry);
-  BuildingPrice withShare(double share) const;  // of the resources, as an event asks for it
+  static BuildingPrice ofNextLevel(const DVBuilding* building);  // as the upgrade event asks for it
+  BuildingPrice withShare(double share) const;                   // of the resources
 
   std::optional<Resource> firstUsed() const;  // only this one is taken, and refunded
+  Cost cost() const;                          // in it; nothing where gold is asked for
   void refundHalf(NetAccount* account) const;
   int buildXp() const;
 };

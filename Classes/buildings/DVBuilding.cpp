@@ -29,8 +29,7 @@ bool stageShown() { return ask(dynamic_cast<GhostBody*>(shownBody()), &GhostBody
 bool visitShown() { return ask(dynamic_cast<GhostBody*>(shownBody()), &GhostBody::isVisit); }
 
 float commandersFactor(bool own) {
-  const SoldierConfig* army = currentSoldierConfig(own || ownBaseIsShown());
-  return 1 + ask(army, &SoldierConfig::getBuildingBloodAddPoint).hlp;
+  return 1 + ask(currentSoldierConfig(own), &SoldierConfig::getBuildingBloodAddPoint).hlp;
 }
 
 float baseFactor() {

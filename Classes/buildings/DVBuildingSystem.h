@@ -15,7 +15,6 @@ class DVBox;
 class DVObstacle;
 class DVProducer;
 class HeroModel;
-struct BuildingPrice;
 
 // How many buildings of one kind there are, and how many there may be.
 class DVBuildingInfo : public Object {
@@ -79,15 +78,17 @@ class DVBuildingSystem : public Object {
   void collectProduce(DVProducer* producer);
   void collectBox(DVBox* box);
 
-  // --- Jobs (DVBuildingSystem_jobs.cpp): each sends its request; the caller has taken the price
+  // --- Jobs (DVBuildingSystem_jobs.cpp): each sends its request; BuilderJob has taken the price
   void startUpgradeWithBuilding(DVBuilding* building, bool ifFillRes, bool useGold);
   void speedUpBuildByBuilding(DVBuilding* building, int seconds = -1, bool useGold = true,
                               const std::string& speedCategory = "completeSpeedUp",
                               const std::string& speedName = "b");  // -1: all that is left
   void succeedBuildForBuilding(DVBuilding* building);
   void stopUpgradeBuilding(DVBuilding* building);
+  bool mayRemove(const DVObstacle* obstacle) const;  // tells the player why not
   void recycleObstacle(DVObstacle* obstacle);
-  void startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFillRes);  // takes the price itself
+  void startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFillRes);  // from the first question on
+  void trainHero(HeroModel* hero);
   void completeHeroUpgrade(HeroModel* hero);
   void stopHeroUpgrade(HeroModel* hero);
   void initHeros();
@@ -101,8 +102,10 @@ class DVBuildingSystem : public Object {
   void ok(Node* sender = nullptr);
   void cancel(Node* sender = nullptr);
   void abandonPlacement();
-  // Called once the building is paid: starts its job, lists it and sends the request. `ifFillRes`: gold made
-  // up for missing resources.
+  // Tells the player why not. A reason that no dragging or paying can change also ends the placement.
+  bool mayBuild(DVBuilding* building);
+  // Both are called once the building is paid. `ifFillRes`: gold made up for missing resources.
+  void build(DVBuilding* building, bool ifFillRes);  // and opens its bar, or continues the row
   void finishPlacement(DVBuilding* building, bool ifFillRes, bool useGold);
   void setTId(int id) { awardId_ = id; }  // the next building placed is this prize of an event
 
@@ -121,7 +124,6 @@ class DVBuildingSystem : public Object {
  private:
   void moveMisplaced();
   static void takeOffMap(DVBuilding* building);
-  bool mayBuild(DVBuilding* building, const BuildingPrice& price);
   void continueRow(DVBuilding* last);
 
   Buildings all_, flyTargets_, ticking_;

@@ -7,15 +7,18 @@
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/buildings/kinds/DVStorage.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Badges.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -56,13 +59,16 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
 void DVBuildingSystem::maxBarrackLevel() {
   NetAccount* account = ownAccount();
   if (!account) return;
+  bool unlocked = false;
   for (const auto& kind : kBarracks)
     for (const DVBuilding* barracks : getBuildArrayByCategory("barracks", kind.name)) {
       const int level = barracks->getLevel();
-      if (level <= (account->*kind.level)()) continue;
+      if (!isFinished(barracks) || level <= (account->*kind.level)()) continue;
       (account->*kind.setLevel)(level);
       if (SoldierConfig* army = currentSoldierConfig(true)) army->unlockSoldie(kind.firstTroop + level);
+      unlocked = true;
     }
+  if (unlocked) Notifications::shared().post(notice::kTeachingChanged);
 }
 
 int DVBuildingSystem::allProSoldiersPopulation() const {

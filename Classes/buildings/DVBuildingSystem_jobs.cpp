@@ -1,5 +1,6 @@
 // Jobs begin, are sped up, end and are cancelled. A request goes out before the builders hear of it: a
-// builder who is done at once asks for the server's status, which must count the job.
+// builder who is done at once asks for the server's status, which must count the job. Whatever is paid for or
+// given back happens, whoever works on it: a job that nobody has taken is handed out first.
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
@@ -10,15 +11,14 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/DailyTaskInfo.h"
+#include "Classes/map/BuilderJob.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/common/Shortfall.h"
-#include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
-#include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/Pictures.h"
 
 namespace {
@@ -73,8 +73,8 @@ void DVBuildingSystem::startUpgradeWithBuilding(DVBuilding* building, bool ifFil
     building->setLevel(building->getLevel() + 1);
     building->setStatus(kStateIdle);
     calculateSpecialParamWithCatogory(category, name);
-  } else if (DVWorkerSystem* workers = shownWorkers()) {
-    workers->entrustCreateBuilding(building);
+  } else if (DVWorkerSystem* workers = shownWorkers(); workers && !workers->entrustCreateBuilding(building)) {
+    workers->recoverCreateBuilding(building);
   }
   for (const auto& row : kUpgradeTasks)
     if (building->is(row.category) && (!row.onlyName || name == row.onlyName))
@@ -89,7 +89,8 @@ void DVBuildingSystem::speedUpBuildByBuilding(DVBuilding* building, int seconds,
   (server()->*request)(speedCategory, speedName, useGold, building->getCategory(), building->getName(),
                        building->getBid(), 0);
   playSpeedUpSound(building);
-  if (DVWorkerSystem* workers = shownWorkers()) workers->speedBuild(building, seconds);
+  if (DVWorkerSystem* workers = shownWorkers(); workers && workers->recoverCreateBuilding(building))
+    workers->speedBuild(building, seconds);
 }
 
 void DVBuildingSystem::succeedBuildForBuilding(DVBuilding* building) {
@@ -103,7 +104,15 @@ void DVBuildingSystem::succeedBuildForBuilding(DVBuilding* building) {
 
 void DVBuildingSystem::stopUpgradeBuilding(DVBuilding* building) {
   server()->stopUpgradeWithCatogory(building->getCategory(), building->getName(), building->getBid());
-  if (DVWorkerSystem* workers = shownWorkers()) workers->stopWorkerByBuilding(building);
+  if (DVWorkerSystem* workers = shownWorkers(); workers && workers->recoverCreateBuilding(building))
+    workers->stopWorkerByBuilding(building);
+}
+
+bool DVBuildingSystem::mayRemove(const DVObstacle* obstacle) const {
+  const std::optional<Resource> resource = obstacle->paidWith();
+  return !refused(
+      {{obstacle->getStatus() != kStateIdle || !resource, ""},
+       {stockOf(ownAccount(), resource.value_or(Resource::ra)) < obstacle->cost(), "resourceLack"}});
 }
 
 void DVBuildingSystem::recycleObstacle(DVObstacle* obstacle) {
@@ -115,35 +124,30 @@ void DVBuildingSystem::recycleObstacle(DVObstacle* obstacle) {
 // --- Heroes
 
 void DVBuildingSystem::startHeroUpgrade(HeroModel* hero, bool useSoul, bool ifFillRes) {
-  DVWorkerSystem* workers = shownWorkers();
-  NetAccount* account = ownAccount();
-  if (!hero || !workers || !account) return;
-  const Cost price{Resource::rc, hero->getLevelUpNeedRes()};
-  if (account->getGold() < price.gold()) {
-    if (HeroAttNode* panel = HeroAttNode::shared()) panel->closeNode();
-    return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog);
-  }
-  if (workers->freeWorkerCount() == 0) {
-    if (HeroAttNode* panel = HeroAttNode::shared()) panel->closeNode();
-    if (workers->checkAndSpeedUpWorkerwith(nullptr, hero)) return;
-  }
-  price.pay();
+  BuilderJob(nullptr, hero).begin();
+}
+
+void DVBuildingSystem::trainHero(HeroModel* hero) {
   hero->setUpgradeSt(server()->getTimeStamp());
-  server()->heroUpgradeWithCatogory(hero->getCategory(), numberOf(hero), useSoul, ifFillRes);
-  workers->upgradeHero(hero);
+  server()->heroUpgradeWithCatogory(hero->getCategory(), numberOf(hero), false, true);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c5", 1);
+  if (DVWorkerSystem* workers = shownWorkers(); !workers->upgradeHero(hero))
+    workers->recoverUpgradeHero(hero);
   if (HeroAttNode* panel = HeroAttNode::shared()) panel->setCurType(HeroAttNode::kUpgrading);
 }
 
 void DVBuildingSystem::completeHeroUpgrade(HeroModel* hero) {
   if (!hero) return;
   server()->completeHeroUpgrade(hero->getCategory(), numberOf(hero));
-  if (DVWorkerSystem* workers = shownWorkers()) workers->completeUpgradeHero(hero);
+  if (DVWorkerSystem* workers = shownWorkers(); workers && workers->recoverUpgradeHero(hero))
+    workers->completeUpgradeHero(hero);
 }
 
 void DVBuildingSystem::stopHeroUpgrade(HeroModel* hero) {
   if (!hero) return;
   server()->stopHeroUpgrade(hero->getCategory(), numberOf(hero));
-  if (DVWorkerSystem* workers = shownWorkers()) workers->stopUpgradeHero(hero);
+  if (DVWorkerSystem* workers = shownWorkers(); workers && workers->recoverUpgradeHero(hero))
+    workers->stopUpgradeHero(hero);
 }
 
 void DVBuildingSystem::initHeros() {

@@ -1,6 +1,4 @@
 // A new building is offered on the map, dragged, and confirmed or given up.
-#include <algorithm>
-
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingPrice.h"
@@ -9,11 +7,12 @@
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/progress/DailyTaskInfo.h"
+#include "Classes/map/BuilderJob.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Director.h"
@@ -43,27 +42,6 @@ Point proposedCell(const DVBuilding* building, Point cell) {
     for (const auto& place : kTutorialPlaces)
       if (building->is(place.category)) return cell + place.offset;
   return cell;
-}
-
-// Gold can make up for a missing resource only when the storages could hold the price.
-void noteWhetherStoragesAreTooSmall(const BuildingPrice& price) {
-  const auto tooMuch = [&](Resource r) { return price.resources[r] > capacityOf(ownAccount(), r); };
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->setisStorageOpen(std::ranges::any_of(kResources, tooMuch));
-}
-
-// False after an offer to buy what is missing.
-bool pay(const BuildingPrice& price, DVBuilding* building) {
-  DvGM* game = DvGM::shared();
-  if (price.gold > 0)
-    return game->checkGoldShowOnUICtrl(price.gold, nullptr) && game->payGoldOnUICtrl(price.gold);
-  const Resources& amounts = price.resources;
-  if (!game->checkRaOnCtrl(amounts.ra, building) || !game->checkRbOnCtrl(amounts.rb, building) ||
-      !game->checkRcOnCtrl(amounts.rc, building))
-    return false;
-  for (Resource resource : kResources)
-    if (amounts[resource] > 0) addStock(ownAccount(), resource, -amounts[resource]);
-  return true;
 }
 
 }  // namespace
@@ -100,42 +78,30 @@ void DVBuildingSystem::createNewBuilding(const std::string& category, const std:
 
 void DVBuildingSystem::ok(Node* sender) {
   tellTutorial();
-  DVBuilding* building = buildingBeingPlaced();
-  if (!building) return;
-  const BuildingPrice price = BuildingPrice::of(building->levelEntry(1));
-  noteWhetherStoragesAreTooSmall(price);
-  if (!mayBuild(building, price) || !pay(price, building)) return;
-  finishPlacement(building, false, price.gold > 0);
+  if (DVBuilding* building = buildingBeingPlaced()) BuilderJob(building).begin();
+}
 
+bool DVBuildingSystem::mayBuild(DVBuilding* building) {
+  if (refused({{building->getIsCollision(), "buildCollide"}})) return false;
+  const Cost cost = BuildingPrice::of(building->levelEntry(1)).cost();
+  const bool lacksVault =
+      cost.amount > 0 && cost.resource == Resource::rc && capacityOf(ownAccount(), Resource::rc) == 0;
+  if (!refused({{lacksVault, "needRcStorage"},
+                {!getBuildingInfoWithCatogoryName(building->kindKey())->hasRoom(), "tip2"}}) &&
+      !refusedByStorages(cost, "goldTurnLackResource"))
+    return true;
+  abandonPlacement();
+  return false;
+}
+
+void DVBuildingSystem::build(DVBuilding* building, bool ifFillRes) {
+  finishPlacement(building, ifFillRes, BuildingPrice::of(building->levelEntry(1)).gold > 0);
   if (building->category().isReal()) BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, true);
   if (building->is(Category::Ornament)) {
     building->setDrawArea(false);
     DvGM::shared()->setLightBuilding(nullptr);
   }
   if (building->category().has(BuildingCategory::kInRows)) continueRow(building);
-}
-
-// Tells the player why not. A reason that no dragging or paying can change also ends the placement.
-bool DVBuildingSystem::mayBuild(DVBuilding* building, const BuildingPrice& price) {
-  if (building->getIsCollision()) {
-    toast("buildCollide");
-    return false;
-  }
-  if (price.resources.rc != 0 && capacityOf(ownAccount(), Resource::rc) == 0) {
-    toast("needRcStorage");
-    cancel();
-    return false;
-  }
-  // This comes before the offer to free a builder: nobody pays gold for a building that he cannot have.
-  if (!getBuildingInfoWithCatogoryName(building->kindKey())->hasRoom()) {
-    toast("tip2");
-    abandonPlacement();
-    return false;
-  }
-  DVWorkerSystem* workers = shownWorkers();
-  const bool waitsForBuilder =
-      !building->is(Category::LandMine) && workers && workers->freeWorkerCount() == 0;
-  return !waitsForBuilder || !workers->checkAndSpeedUpWorkerwith(building, nullptr);
 }
 
 // The requests come first: a wall is done at once, and the status that its builder asks for must count it.

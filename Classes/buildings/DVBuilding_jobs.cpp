@@ -4,29 +4,15 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/UpgradeEvent.h"
-#include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/buildings/kinds/DVHouse.h"
-#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/AsOf.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/MainUICtrl.h"
-
-namespace {
-
-// Heroes who were being upgraded or healed had to wait until their hall was repaired.
-void reopen(DVHeroHall* hall) {
-  if (DVBuildingSystem* buildings = currentBuildingSystem(true)) buildings->initHeros();
-  if (ask(hall->ownHero(), &HeroModel::getRepairTime) > 0)
-    mapTips()->progressTimerByNode(hall, "herorepair", hall->getProgressPoint());
-}
-
-}  // namespace
 
 void DVBuilding::setStatus(int state) {
   switch (state) {
@@ -80,6 +66,8 @@ void DVBuilding::postBuild() {
   if (!taken && is(Category::LandMine)) {  // a mine needs no builder, but earns experience
     setStatus(kStateIdle);
     shownBuildingSystem()->succeedBuildForBuilding(this);
+  } else if (!taken && workers) {
+    workers->recoverCreateBuilding(this);
   }
 
   playPlacingSound();
@@ -149,5 +137,4 @@ void DVBuilding::repairFinish() {
     house->removeTips();
     mapTips()->showSoldierTips();
   }
-  if (auto* hall = dynamic_cast<DVHeroHall*>(this); hall && ownBaseIsShown()) reopen(hall);
 }

@@ -1,6 +1,7 @@
 #include "Classes/core/DvConfig.h"
 
 #include <algorithm>
+#include <utility>
 
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/Ratio.h"
@@ -40,9 +41,17 @@ Json::Value pick(const Json::Value& section, std::initializer_list<const char*> 
 
 DvConfig* DvConfig::shared() { return Singleton<DvConfig>::get(); }
 
+// Asked for again by every loading: an update may have brought other tables. Models that were made from the
+// old ones must be gone by then.
 bool DvConfig::init() {
+  std::string tables = readNewest("config.dat");
+  const std::string rewards = readNewest("dailyReward.json");
+  static size_t known = 0;
+  const size_t found = std::hash<std::string>()(tables + rewards);
+  if (std::exchange(known, found) == found && !config_.isNull()) return true;
+
   const ServerSettings& settings = ServerSettings::shared();
-  config_ = parseTable(unscramble(readNewest("config.dat"), settings.scrambleEven, settings.scrambleOdd));
+  config_ = parseTable(unscramble(std::move(tables), settings.scrambleEven, settings.scrambleOdd));
 #define SECTION(Name, member) Name##_ = &json::get(config_, member);
   CONFIG_SECTIONS(SECTION)
 #undef SECTION
@@ -66,7 +75,7 @@ bool DvConfig::init() {
   setEdaTime(json::intAt(config_, "allianceConfig", "exitAllianceCD"));
   for (const char* group : kBuffGroups) buffs_[group] = json::get(config_, group);
 
-  dailyReward_ = parseTable(readNewest("dailyReward.json"));
+  dailyReward_ = parseTable(rewards);
   return true;
 }
 

@@ -155,7 +155,7 @@ struct SwitchTime {
   KEPT(bool, IfLogin, true) /* the next user-info request is a fresh log-in */                 \
   KEPT(int, FirstLoginLevel, 0)                                                                \
   RESET(bool, IsFirstLogin, false)                                                             \
-  RESET(int, IsHadLogIn, 0)                                                                    \
+  KEPT(int, IsHadLogIn, 0) /* the player who has been greeted */                               \
   RESET(bool, isGetChat, true)                                                                 \
   RESET(std::string, UsingLanguange, "")                                                       \
   KEPT(int, GameIdNeedToBind, 0)                                                               \

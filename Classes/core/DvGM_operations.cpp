@@ -163,10 +163,13 @@ bool DvGM::payGoldOnUICtrl(int amount) {
   return pay({&NetAccount::getGold, &NetAccount::setGold}, amount, false);
 }
 
+// There is no shop in the alliance base.
 bool DvGM::checkGoldShowOnUICtrl(int amount, DVUIController* panel) {
-  NetAccount* account = shownAccount();
-  if (account && account->getGold() >= amount) return true;
-  openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(15));
+  if (ask(ownAccount(), &NetAccount::getGold) >= amount) return true;
+  if (getIsAlliance())
+    toast("buyGoldInShop");
+  else
+    openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(15));
   return false;
 }
 

@@ -12,6 +12,7 @@
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/BaseBinding.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -34,7 +35,8 @@ void onRenderThread(std::function<void()> work) {
 }
 
 void reloadFor(const std::string& userId) {
-  DvGM::shared()->setGameIdNeedToBind(Platform::ownGameId());
+  // Without a base, while the game is loading, the one that waits to be bound still does.
+  if (const int id = Platform::ownGameId(); id != 0) DvGM::shared()->setGameIdNeedToBind(id);
   reloadGame();  // its last request is still the old user's
   NetAPI::shareInstance()->setUserPid(userId);
 }
@@ -111,7 +113,7 @@ FROM_LOGIN(nativeReloadGame)(JNIEnv* env, jclass, jstring user) {
 }
 FROM_DOVRANE(nativeReloadGame2)(JNIEnv*, jclass) {
   onRenderThread([] {
-    DvGM::shared()->setGameIdNeedToBind(0);
+    endBinding();
     reloadGame();
   });
 }

@@ -11,6 +11,7 @@
 #include "Classes/core/Notices.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/ui/main/AccountSigns.h"
@@ -148,6 +149,7 @@ void NetAccount::setLevel(int level) {
   if (level != old && old != 0) {
     if (NetAccount* own = ownAccount()) own->setMagic(getMaxMagic());  // a new level fills the magic up
     if (!ownBaseIsShown()) return;
+    AchievementInfo::shareInstance()->setAchievemen(kAchieveLevel, level);
     if (MainUICtrl* shown = ownHud()) showLevelUp(shown, level, call(this, &NetAccount::removeLevel));
     if (level > 1) playSound("userLvUp.mp3");
   }

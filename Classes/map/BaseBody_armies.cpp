@@ -44,14 +44,22 @@ void store(UnitsByKind& army, const std::string& kind, Units units) {
   if (!units.empty()) army[kind] = std::move(units);
 }
 
-template <class OnGroup>
-void eachGroup(const Json::Value& troops, OnGroup onGroup) {
+// Donated troops have the level at which they were given, and the commanders of the base for which they
+// fight.
+template <class OnUnit>
+void eachAlly(BaseBody* base, SoldierSide side, OnUnit onUnit) {
+  const Json::Value& troops = base->getAllienceSoldier();
   int left = kMostAllies;
   for (const std::string& kind : json::members(troops))
     for (const std::string& level : json::members(troops[kind])) {
       const int count = std::clamp(json::intAt(troops, kind, level), 0, left);
-      onGroup(kind, json::toInt(level), count);
       left -= count;
+      SoldierModel* model = SoldierModel::createWithLevel(json::toInt(level), kind, base);
+      model->setBelongIsPlayer(side);
+      for (Soldier* unit : makeTroops(kind, count, model->getLevel())) {
+        unit->resetParamBydata(UnitValues::of(*model), model, side == kSideAlliance);
+        onUnit(unit);
+      }
     }
 }
 
@@ -67,10 +75,8 @@ void postDefender(BaseBody* base, Soldier* unit, Point place) {
 // Only a hero who walks around his hall defends it.
 void postHero(BaseBody* base, const std::string& name) {
   const DVBuilding* hall = base->building("herohall", name);
-  HeroModel* hero = base->getSoldierConfig()->getAttackHeroModel(name);
+  const HeroModel* hero = base->getSoldierConfig()->getAttackHeroModel(name);
   if (DVFarmer::heroWalkers(name).empty() || !hall || !hero) return;
-  hero->setBelongIsPlayer(false);
-  if (!hero->checkBloodIsFull()) return;
   for (Soldier* unit : makeTroops(name, 1, hero->getLevel())) {
     unit->resetHeroParambyModel(hero, false);
     unit->setisallience(true);
@@ -82,19 +88,11 @@ void postHero(BaseBody* base, const std::string& name) {
 void postAllies(BaseBody* base) {
   const DVBuilding* bastion = base->building("bastion", "b1");
   if (!bastion) return;
-  eachGroup(base->getAllienceSoldier(), [&](const std::string& kind, int level, int count) {
-    SoldierModel* model = base->getSoldierConfig()->getSoldierModelWithName(kind);
-    if (!model) return;
-    model->levelChanged();
-    model->setBelongIsPlayer(kSideOther);
-    for (Soldier* unit : makeTroops(kind, count, level)) {
-      unit->resetParamBydata(UnitValues::of(*model), model, false);
-      unit->setlevel(level);
-      unit->setHidden(true);
-      const Point beside{static_cast<float>(Random::between(-9, 10)),
-                         static_cast<float>(Random::between(-4, 5))};
-      postDefender(base, unit, bastion->position() + beside);
-    }
+  eachAlly(base, kSideOther, [&](Soldier* unit) {
+    unit->setHidden(true);
+    const Point beside{static_cast<float>(Random::between(-9, 10)),
+                       static_cast<float>(Random::between(-4, 5))};
+    postDefender(base, unit, bastion->position() + beside);
   });
 }
 
@@ -119,16 +117,9 @@ void BaseBody::initallenceSoldier() {
   BaseBody* own = currentBody(true);
   if (!own) return;
   Units allies;
-  eachGroup(own->allianceTroops_, [&](const std::string& kind, int level, int count) {
-    const Units group = makeTroops(kind, count, level);
-    SoldierModel* model = group.empty() ? nullptr : SoldierModel::createWithLevel(level, group[0]->getname());
-    if (!model) return;
-    model->setBelongIsPlayer(kSideAlliance);
-    for (Soldier* unit : group) {
-      unit->resetParamBydata(UnitValues::of(*model), model, true);
-      if (model->getIsAir()) unit->setZ(kFlyerZ);
-      allies.emplace_back(unit);
-    }
+  eachAlly(own, kSideAlliance, [&](Soldier* unit) {
+    if (unit->getisfly()) unit->setZ(kFlyerZ);
+    allies.emplace_back(unit);
   });
   std::stable_partition(allies.begin(), allies.end(),
                         [](const Soldier* unit) { return unit->getname() != "c10"; });

@@ -66,7 +66,6 @@ class DVWorker : public PathWalker {
   void tendSideJobs();
   void finishSideJob(DVBuilding* building, bool cancel);
   void recycle();
-  void takeHero(HeroModel* hero, DVHeroHall* hall);
   bool finishJobOn(HeroModel* hero, bool cancel);
   void tendSideHeroes();
   void upgradeHeroTime();

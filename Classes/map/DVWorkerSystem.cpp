@@ -9,6 +9,7 @@
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
 #include "Classes/net/ServerTime.h"
@@ -34,7 +35,7 @@ bool DVWorkerSystem::initWithLayer(Node* layer) {
   BelongPlayer_ = ownBaseIsShown();
   layer_ = layer;
   log("ISPLAYER%d", BelongPlayer_);
-  setWorkerCount(ask(currentAccount(BelongPlayer_), &NetAccount::getWorkers));
+  setWorkerCount(std::max(1, ask(currentAccount(BelongPlayer_), &NetAccount::getWorkers)));
   return true;
 }
 
@@ -91,35 +92,33 @@ bool DVWorkerSystem::entrustCreateBuilding(DVBuilding* building) {
 }
 
 bool DVWorkerSystem::recoverCreateBuilding(DVBuilding* building) {
+  if (!building->isBeingBuilt() || workers_.empty()) return false;
   if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(building); }))
     return true;
   if (handOut(&DVWorker::recoverBy, building)) return true;
-  // All builders got other work while the building was being repaired. The server ends the job on time all
-  // the same.
-  if (workers_.empty()) return false;
+  // All builders have other work: they may have got it while the building was being repaired. The server ends
+  // the job on time all the same.
   workers_.front()->takeSideJob(building);
   return true;
 }
 
 bool DVWorkerSystem::upgradeHero(HeroModel* hero) { return handOut(&DVWorker::upgradeHero, hero); }
 
-// A repaired hall asks again for the heroes of both halls, and those may still have their builders.
 bool DVWorkerSystem::recoverUpgradeHero(HeroModel* hero) {
-  if (!hero || workers_.empty()) return false;
+  if (!hero || hero->getUpgradeSt() == 0 || workers_.empty()) return false;
   if (std::ranges::any_of(workers_, [=](DVWorker* worker) { return worker->hasJobOn(hero); })) return true;
   if (!handOut(&DVWorker::recoveryUpgradeHero, hero)) workers_.front()->takeSideHero(hero);
   return true;
 }
 
 bool DVWorkerSystem::recycleObstacleWithBuilding(DVObstacle* obstacle) {
-  DVWorker* worker = firstWorker(false);
-  if (!worker) return false;
   obstacle->setStart(serverTime());
   obstacle->setSt(addClamped(obstacle->getStart(), obstacle->getTime()));
-  worker->recycleBy(obstacle);
+  const bool taken = handOut(&DVWorker::recycleBy, static_cast<DVBuilding*>(obstacle));
+  if (!taken) recoverCreateBuilding(obstacle);
   BuildingOpUICtrl::closeBuildOperateMenu();
   BuildingOpUICtrl::openBuildOperateMenuWithBuilding(obstacle, true);
-  return true;
+  return taken;
 }
 
 // --- Running jobs

@@ -1,7 +1,8 @@
-// The builders of one base: hands a job to the first who is free, finds the one who has a job, and takes an
-// upgrade from the panel's button through its checks and offers to its start. Its body owns it.
+// The builders of one base: hands a job to the first who is free, finds the one who has a job, and ends one
+// for gold when somebody is needed elsewhere. Its body owns it.
 #pragma once
 
+#include <optional>
 #include <vector>
 
 #include "Classes/core/Prelude.h"
@@ -30,9 +31,10 @@ class DVWorkerSystem : public Object {
 
   // --- Handing out: false when nobody is free
   bool entrustCreateBuilding(DVBuilding* building);
-  bool recoverCreateBuilding(DVBuilding* building);  // this one a busy builder takes as well
   bool recycleObstacleWithBuilding(DVObstacle* obstacle);
   bool upgradeHero(HeroModel* hero);
+  // See to it that somebody is at a running job, if need be one who is busy. False when none is running.
+  bool recoverCreateBuilding(DVBuilding* building);
   bool recoverUpgradeHero(HeroModel* hero);
 
   // --- Running jobs: false when nobody has that job
@@ -43,14 +45,24 @@ class DVWorkerSystem : public Object {
   int costGoldWithFinishBuilding() const;
   int workerFinishByownGold(int gold);  // the price; the job ends when `gold` covers it
 
-  // --- The upgrade request (DVWorkerSystem_upgrade.cpp)
-  void upLevel(DVBuilding* building);
-  bool checkBasementLv(DVBuilding* building) const;
+  // --- Upgrades (DVWorkerSystem_upgrade.cpp). BuilderJob.h tells their way to the start.
+  void upLevel(DVBuilding* building);  // the panel's button
   void upgradeResIsGreaterThanOwnRes(DVBuilding* building);
-  void startLevelUp(DVBuilding* building);  // gold makes up for the missing resource
+  void startLevelUp(DVBuilding* building);           // the rest of the price may be paid with gold
+  bool mayRise(const DVBuilding* building) const;    // tells the player why not
+  void raise(DVBuilding* building, bool ifFillRes);  // it is paid
+  bool checkBasementLv(const DVBuilding* building) const;
   void closeUPGradeDialog(DVBuilding* building);
-  // Offers to finish with gold the job that ends first, for the building or hero that waits. 0: no offer.
-  int checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero);
+
+  // Whether jobs may be ended for gold. In the alliance base that takes some contribution; tells the player.
+  bool mayFinishJobs() const;
+
+  // --- A builder for gold, by the end of the job that has the least time left
+  std::optional<int> goldForABuilder() const;  // nothing while somebody is free
+  void freeABuilder();                         // takes the gold
+  // Offers it for the building or hero that waits, where the player has agreed to `rest` gold already. 0: no
+  // offer.
+  int checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero, int rest = 0);
 
  private:
   template <class Job>

@@ -1,4 +1,4 @@
-// An upgrade from the panel's button to its start: a free builder, the headquarters, the price.
+// What an upgrade needs, and the offer to end a job for gold when all builders are busy.
 #include "Classes/buildings/BuildingPrice.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/UpgradeEvent.h"
@@ -8,68 +8,54 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/map/BuilderJob.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
 #include "Classes/map/DVWorkerSystem.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "Classes/ui/main/MainUICtrl.h"
 
 namespace {
-
-constexpr hud::Slot kOffer = hud::kDialog.at(20);
-
-BuildingPrice nextPrice(const DVBuilding* building) {
-  BuildingPrice price = BuildingPrice::of(building->levelEntry(building->getLevel() + 1))
-                            .withShare(fullSpeedShare(UpgradeShare::Resources));
-  price.resources.rc = 0;  // no upgrade is paid with uranium
-  return price;
-}
-
-// The first resource of which the account has too little.
-std::optional<Resource> firstLacking(const BuildingPrice& price) {
-  for (Resource resource : kResources)
-    if (price.resources[resource] > std::max(0, stockOf(shownAccount(), resource))) return resource;
-  return std::nullopt;
-}
-
-int goldForLack(const BuildingPrice& price, Resource resource) {
-  return goldForResource(price.resources[resource] - stockOf(shownAccount(), resource));
-}
-
-void pay(const BuildingPrice& price) {
-  if (const auto resource = price.firstUsed())
-    return addStock(shownAccount(), *resource, -price.resources[*resource]);
-  NetAccount* alliance = currentAccount(false);
-  if (price.csv <= 0 || !alliance) return;
-  alliance->setAllianceCsv(alliance->getAllianceCsv() - price.csv);
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setAllianceCsv(alliance->getAllianceCsv());
-}
-
-// A panel may have stood open while the building got a job, or its last level.
-bool canRise(const DVBuilding* building) {
-  return building && !building->isBeingBuilt() && !building->levelEntry(building->getLevel() + 1).isNull();
-}
 
 int secondsLeft(const DVWorker* worker) {
   return worker->getBuildTarget() ? worker->residueTime() : worker->upgradeemainingTime();
 }
 
+int goldToEndJob(const DVWorker* worker) {
+  const int seconds = secondsLeft(worker);
+  return worker->getBuildTarget()
+             ? truncated(goldForBuildSpeedUp(seconds) * fullSpeedShare(UpgradeShare::Gold))
+             : goldForTime(seconds);
+}
+
 }  // namespace
+
+// --- Upgrades
 
 void DVWorkerSystem::upLevel(DVBuilding* building) {
   tellTutorial();
-  if (!canRise(building)) return;
-  if (freeWorkerCount() == 0)
-    checkAndSpeedUpWorkerwith(building, nullptr);
-  else if (!checkBasementLv(building))
-    toast(DvGM::shared()->getIsAlliance() ? "AllianceSkillBasementNotEnough" : "basementLvNotEnough");
-  else
-    upgradeResIsGreaterThanOwnRes(building);
+  upgradeResIsGreaterThanOwnRes(building);
 }
 
-bool DVWorkerSystem::checkBasementLv(DVBuilding* building) const {
+void DVWorkerSystem::upgradeResIsGreaterThanOwnRes(DVBuilding* building) { BuilderJob(building).begin(); }
+void DVWorkerSystem::startLevelUp(DVBuilding* building) { BuilderJob(building).begin({.rest = INT_MAX}); }
+
+bool DVWorkerSystem::mayRise(const DVBuilding* building) const {
+  const bool inAlliance = DvGM::shared()->getIsAlliance();
+  const BuildingPrice price = BuildingPrice::ofNextLevel(building);
+  const bool atTop = building->levelEntry(building->getLevel() + 1).isNull();
+  return !refused({{building->isBeingBuilt() || atTop, ""},  // its panel shows it, and closes
+                   {building->getStatus() == kStateRepair, "upgradeBuildingRepair"},
+                   {!checkBasementLv(building),
+                    inAlliance ? "AllianceSkillBasementNotEnough" : "basementLvNotEnough"},
+                   {price.csv > ask(currentAccount(false), &NetAccount::getAllianceCsv),
+                    "AllianceSkillCsvNotEnough"}}) &&
+         !refusedByStorages(price.cost(), "goldTurnLackResource");
+}
+
+bool DVWorkerSystem::checkBasementLv(const DVBuilding* building) const {
   const Json::Value& needs = json::get(building->levelEntry(building->getLevel() + 1), "_need");
   if (DvGM::shared()->getIsAlliance())
     return ask(shownBuildingSystem(), &DVBuildingSystem::getABasementLevel) >=
@@ -78,33 +64,11 @@ bool DVWorkerSystem::checkBasementLv(DVBuilding* building) const {
          json::intAt(needs, "basement.basement", 0);
 }
 
-void DVWorkerSystem::upgradeResIsGreaterThanOwnRes(DVBuilding* building) {
-  const BuildingPrice price = nextPrice(building);
-  if (const auto lacking = firstLacking(price)) {
-    if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-      hud->setisStorageOpen(capacityOf(shownAccount(), *lacking) < price.resources[*lacking]);
-    return openOnHud(SmallDialog::creatWithLackMoneyAndType(goldForLack(price, *lacking), 0, building),
-                     kOffer);
-  }
-  if (price.csv > ask(currentAccount(false), &NetAccount::getAllianceCsv))
-    return toast("AllianceSkillCsvNotEnough");
-  shownBuildingSystem()->startUpgradeWithBuilding(building, false, false);
-  pay(price);
-}
-
-void DVWorkerSystem::startLevelUp(DVBuilding* building) {
-  if (!canRise(building)) return;
-  const BuildingPrice price = nextPrice(building);
-  const auto lacking = firstLacking(price);
-  if (!lacking) return upgradeResIsGreaterThanOwnRes(building);  // the resource has come in since the offer
-
-  NetAccount* account = shownAccount();
-  const int gold = goldForLack(price, *lacking);
-  if (account->getGold() < gold) return openOnHud(SmallDialog::creatUICtrlJumpShop(), kOffer);
-  account->setGold(account->getGold() - gold);
-  setStock(account, *lacking, 0);
-  shownBuildingSystem()->startUpgradeWithBuilding(building, true, false);
+void DVWorkerSystem::raise(DVBuilding* building, bool ifFillRes) {
+  shownBuildingSystem()->startUpgradeWithBuilding(building, ifFillRes, false);
+  if (DvGM::shared()->getLightBuilding() != building) return;
   BuildingOpUICtrl::closeBuildOperateMenu();
+  BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, true);
 }
 
 void DVWorkerSystem::closeUPGradeDialog(DVBuilding* building) {
@@ -114,6 +78,8 @@ void DVWorkerSystem::closeUPGradeDialog(DVBuilding* building) {
   BuildingOpUICtrl::openBuildOperateMenuWithBuilding(building, true);
 }
 
+// --- A builder for gold
+
 // Among builders with the same time left the last one counts.
 DVWorker* DVWorkerSystem::soonestFree() const {
   DVWorker* soonest = nullptr;
@@ -122,21 +88,39 @@ DVWorker* DVWorkerSystem::soonestFree() const {
   return soonest;
 }
 
-int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero) {
+bool DVWorkerSystem::mayFinishJobs() const {
+  const NetAccount* alliance = DvGM::shared()->getIsAlliance() ? currentAccount(false) : nullptr;
+  if (!alliance || alliance->getAllianceCtv() >= alliance->getAllianceCtvLimit()) return true;
+  toast("AllianceSkillNeedMoreCtv", alliance->getAllianceCtvLimit());
+  return false;
+}
+
+std::optional<int> DVWorkerSystem::goldForABuilder() const {
+  const DVWorker* worker = freeWorkerCount() == 0 ? soonestFree() : nullptr;
+  return worker ? std::optional(goldToEndJob(worker)) : std::nullopt;
+}
+
+void DVWorkerSystem::freeABuilder() {
+  const DVWorker* worker = soonestFree();
+  DVBuildingSystem* buildings = shownBuildingSystem();
+  if (!worker || !buildings) return;
+  DvGM::shared()->payGoldOnUICtrl(goldToEndJob(worker));
+  if (DVBuilding* building = worker->getBuildTarget())
+    buildings->speedUpBuildByBuilding(building);
+  else
+    buildings->completeHeroUpgrade(worker->getTargetHero());
+  cheer("speedUpWorkerSuccess");
+}
+
+int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero, int rest) {
   const DVWorker* worker = soonestFree();
   if (!worker) return 0;
   if (!building && !hero) return 1;
-
-  // Both markers are set: one that a declined offer has left over would get the gold.
   DvGM::shared()->setBuildingSpeedUp(worker->getBuildTarget());
   DvGM::shared()->setHeroSpeedUp(worker->getTargetHero());
-  const int seconds = secondsLeft(worker);
-  const int gold = worker->getBuildTarget()
-                       ? truncated(goldForBuildSpeedUp(seconds) * fullSpeedShare(UpgradeShare::Gold))
-                       : goldForTime(seconds);
-  openOnHud(
-      building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, hud::kFreeBuilderDialog.tag, building)
-               : SmallDialog::creatWithSpeedUpgradeHero(gold, hud::kFreeBuilderDialog.tag, hero),
-      hud::kFreeBuilderDialog);
+  const int gold = goldToEndJob(worker), tag = hud::kFreeBuilderDialog.tag;
+  openOnHud(building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, tag, building, rest)
+                     : SmallDialog::creatWithSpeedUpgradeHero(gold, tag, hero, rest),
+            hud::kFreeBuilderDialog);
   return 1;
 }

@@ -12,12 +12,14 @@
 namespace {
 
 DVHeroHall* hallOf(const HeroModel* hero) {
-  return hero ? DVHeroHall::of(true, hero->getCategory()) : nullptr;
+  return hero ? DVHeroHall::of(currentBody(true), hero->getCategory()) : nullptr;
 }
 
-// Only the hero who stands at the hall has his bar over it.
-bool showsAtHall(const HeroModel* hero) {
-  return hero->getStatus() == kHeroStAttack || hero->getStatus() == kHeroStStandby;
+// The hall over which the hero has his bar: only that at which he stands, and not while it has a job itself.
+DVHeroHall* hallWithBarOf(const HeroModel* hero) {
+  DVHeroHall* hall = hallOf(hero);
+  const bool stands = hero->getStatus() == kHeroStAttack || hero->getStatus() == kHeroStStandby;
+  return hall && stands && hall->getStatus() == kStateIdle ? hall : nullptr;
 }
 
 void letFigureRest(const DVHeroHall* hall, bool rests) {
@@ -34,25 +36,22 @@ bool isReadyToGoOut(const DVHeroHall* hall) {
 }
 
 void showProgress(const HeroModel* hero) {
-  DVHeroHall* hall = hallOf(hero);
+  DVHeroHall* hall = hallWithBarOf(hero);
   const int left = hero->getUpgradeLeftTime();
-  if (!hall || !showsAtHall(hero) || left < 1) return;
+  if (!hall || left < 1) return;
+  if (!hall->child(DVTipsSystem::kHeroCountDownTag))
+    mapTips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
   const int needed = hero->getLevelUpNeedTime();
   mapTips()->setPercentWithNode(hall, JobClock{needed - left, needed}.percent());
   mapTips()->setHeroUpCountDownWithNode(hall, left);
 }
 
-void showBar(const HeroModel* hero, DVHeroHall* hall) {
-  if (showsAtHall(hero)) mapTips()->progressTimerByNode(hall, "heroupgrade", hall->getProgressPoint());
-  showProgress(hero);
-}
-
 void endUpgrade(HeroModel* hero, bool cancel) {
   DvGM::shared()->setHeroSpeedUp(nullptr);
   if (!hero) return;
-  DVHeroHall* hall = hallOf(hero);
-  if (hall && showsAtHall(hero)) mapTips()->freeProgressWithNode(hall);
+  if (DVHeroHall* hall = hallWithBarOf(hero)) mapTips()->freeProgressWithNode(hall);
   cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();
+  const DVHeroHall* hall = hallOf(hero);
   if (hall && hall->getHeroId() == hero->getKey() && isReadyToGoOut(hall)) letFigureRest(hall, false);
 }
 
@@ -63,19 +62,15 @@ DVHeroHall* DVWorker::heroHall() const { return hallOf(hero_); }
 int DVWorker::upgradeemainingTime() const { return hero_ ? hero_->getUpgradeLeftTime() : 0; }
 
 void DVWorker::upgradeHero(HeroModel* hero) {
-  DVHeroHall* hall = hallOf(hero);
-  if (!hall) return;
-  takeHero(hero, hall);
-  if (hall->getHeroId() == hero->getKey()) letFigureRest(hall, true);
+  recoveryUpgradeHero(hero);
+  if (const DVHeroHall* hall = heroHall(); hall && hall->getHeroId() == hero->getKey())
+    letFigureRest(hall, true);
 }
 
+// Whatever is done to the hall meanwhile: the server's clock waits for nothing.
 void DVWorker::recoveryUpgradeHero(HeroModel* hero) {
-  if (DVHeroHall* hall = hallOf(hero); hall && hall->getStatus() == kStateIdle) takeHero(hero, hall);
-}
-
-void DVWorker::takeHero(HeroModel* hero, DVHeroHall* hall) {
   hero_ = hero;
-  showBar(hero, hall);
+  showProgress(hero);
   schedule(call(this, &DVWorker::upgradeHeroTime), 1);
   goToWork();
 }
@@ -85,9 +80,7 @@ void DVWorker::upgradeHeroTime() {
 }
 
 void DVWorker::takeSideHero(HeroModel* hero) {
-  DVHeroHall* hall = hallOf(hero);
-  if (!hall || hall->getStatus() != kStateIdle) return;
-  showBar(hero, hall);
+  showProgress(hero);
   sideHeroes_.emplace_back(hero);
   schedule(call(this, &DVWorker::tendSideHeroes), 1);
 }

@@ -8,16 +8,9 @@
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
-#include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/GuideArrow.h"
 
 namespace {
-
-// The HUD has put an arrow over these when something was lacking, and remembers that it has.
-constexpr struct {
-  Category category;
-  void (MainUICtrl::*setMark)(int);
-} kGuided[] = {{Category::Barracks, &MainUICtrl::setisLackSoiders},
-               {Category::Storage, &MainUICtrl::setisLackStorage}};
 
 // The building's cell is where a drag starts, and where it comes back to when it ends on another building.
 void pickUp(DVBuilding* building) {
@@ -131,19 +124,15 @@ void EditableBody::tapBuilding(DVBuilding* building) {
 bool EditableBody::collect(DVBuilding* building) {
   auto* producer = dynamic_cast<DVProducer*>(building);
   if (!producer) return false;
-  producer->remove(kTagGuideArrow);
+  stopPointingAt(producer);
   if (producer->getStatus() != kStateIdle || !producer->isCollectable()) return false;
   buildingSystem_->collectProduce(producer);
   return true;
 }
 
+// Of the kinds that the HUD points at when something is lacking, a tap on any one will do.
 void EditableBody::removeGuideArrows(const DVBuilding* tapped) {
-  for (const auto& [category, setMark] : kGuided) {
-    if (!tapped->is(category)) continue;
-    for (DVBuilding* building : buildingSystem_->getBuildArrayByCategory(tapped->getCategory())) {
-      if (!building->child(kTagGuideArrow)) continue;
-      building->remove(kTagGuideArrow);
-      if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) (hud->*setMark)(false);
-    }
-  }
+  if (!tapped->is(Category::Barracks) && !tapped->is(Category::Storage)) return;
+  for (DVBuilding* building : buildingSystem_->getBuildArrayByCategory(tapped->getCategory()))
+    stopPointingAt(building);
 }

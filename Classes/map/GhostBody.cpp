@@ -25,7 +25,8 @@
 
 namespace {
 
-constexpr float kDropInterval = 0.15f;
+// Seconds. An ordinary tap is over before the second drop.
+constexpr float kFirstDrop = 0.2f, kDropInterval = 0.15f;
 
 bool allowsDrop(Point point) {
   const Point cell = Pathing::fromISOForBuilding(point);
@@ -94,7 +95,8 @@ void GhostBody::readBase(const Json::Value& data) {
     for (Resource resource : kResources)
       setStock(account_, resource, json::intAt(data, "resource", keyOf(resource)));
   buildingSystem_ = DVBuildingSystem::create(false);
-  soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"));
+  takeAllianceBuff(json::get(data, "alliance"));  // the commanders count with it
+  soldierConfig_ = SoldierConfig::createWithData(json::get(data, "s"), this);
   itemConfig_ = ItemConfig::createWithData(json::get(data, "g"), json::get(data, "a"));
   buildingSystem_->initBuildings(json::get(data, "b"));
   soldierConfig_->setHeroInfo(json::get(data, "hero"));
@@ -108,7 +110,6 @@ void GhostBody::readChests(const Json::Value& buildings) {
 
 void GhostBody::readAlliance(const Json::Value& alliance) {
   account_->setAllianceInfo(alliance);
-  takeAllianceBuff(alliance);
   if (auto* headquarters = dynamic_cast<DVBasement*>(building("basement", "basement")))
     headquarters->showAllianceBuffIcon();
   allianceTroops_ = json::get(alliance, "s");
@@ -120,63 +121,73 @@ void GhostBody::addBattleHud(int battleId) {
   addToScene(commandUI_, 100);
   if (visit_) return;
   if (commandUI_) commandUI_->performAttack(battleId);
-  DVAudioGM::sharedEngine()->playBackgroundMd("outHouse.mp3", 0.8f);
+  playMusic();
 }
 
-// --- Drops
+void GhostBody::playMusic() { DVAudioGM::sharedEngine()->playBackgroundMd("outHouse.mp3", 0.8f); }
 
-// Tells the HUD where the next unit would land, and whether it may.
-bool GhostBody::aimAt(const Touch* touch) {
+// --- Drops: one for a tap, when it ends; one after the other from a finger that stays
+
+// Tells the HUD where the next unit would land, and whether troops may.
+void GhostBody::aimAt(const Touch* touch) {
   const Point point = mapLayer_->touchPointToWorldCoord(touch);
-  const bool allowed = allowsDrop(point);
-  commandUI_->setallowAirborne(allowed);
+  commandUI_->setallowAirborne(allowsDrop(point));
   commandUI_->setselectpoint(point);
-  return allowed;
+}
+
+bool GhostBody::dropAt(const Touch* touch) {
+  if (!commandUI_) return false;
+  aimAt(touch);
+  return commandUI_->airborne();
 }
 
 bool GhostBody::touchBegan(Touch* touch) {
-  touchStart_ = touch->location;
   if (DvGM::shared()->getisEndBattle() || !commandUI_) {
     stopDropping();
     return false;
   }
-  dropState_ = aimAt(touch) ? Drop::Allowed : Drop::Refused;
-  if (!visit_) Scheduler::shared().schedule(call(this, &GhostBody::doScheduleAirborne), kDropInterval);
+  taps_.emplace_back(touch);
+  if (!holding_ && commandUI_->takesDrops())
+    Scheduler::shared().schedule(call(this, &GhostBody::doScheduleAirborne), kDropInterval, 0, kFirstDrop);
   return true;
 }
 
 void GhostBody::touchMoved(Touch* touch) {
-  if (!commandUI_ || touchStart_.distance(touch->location) < kDragDistance) return;
-  if (dropState_ == Drop::Repeating) return void(aimAt(touch));
-  dropState_ = Drop::Cancelled;  // the finger moves the map
-  stopDropping();
+  if (touch == holding_ || touch->start.distance(touch->location) < kDragDistance) return;
+  taps_.clear();  // the fingers move the map
 }
 
 void GhostBody::touchEnded(Touch* touch) {
-  const bool tap = dropState_ == Drop::Allowed || dropState_ == Drop::Refused;
-  if (tap && commandUI_ && !DvGM::shared()->getisEndBattle()) {
-    commandUI_->setselectpoint(mapLayer_->touchPointToWorldCoord(touch));
-    commandUI_->airborne();
-  }
+  if (std::erase(taps_, touch) > 0 && !DvGM::shared()->getisEndBattle()) dropAt(touch);
   touchCancelled(touch);
 }
 
 void GhostBody::touchCancelled(Touch* touch) {
-  stopDropping();
-  mapLayer_->getZoomController()->setIsStopMove(false);
+  std::erase(taps_, touch);
+  if (touch == holding_) {
+    holding_ = nullptr;
+    mapLayer_->getZoomController()->setIsStopMove(false);
+  }
+  if (!holding_ && taps_.empty()) stopDropping();
 }
 
-void GhostBody::stopDropping() { Scheduler::shared().unschedule(call(this, &GhostBody::doScheduleAirborne)); }
+void GhostBody::stopDropping() {
+  taps_.clear();
+  Scheduler::shared().unschedule(call(this, &GhostBody::doScheduleAirborne));
+}
 
+// The finger that holds drops until a drop is refused; over ground where troops cannot land it waits.
 void GhostBody::doScheduleAirborne() {
-  if (DvGM::shared()->getisEndBattle() || !commandUI_) return;
-  if (commandUI_->getrepeatDropKind() || dropState_ == Drop::Repeating) return commandUI_->airborne();
-  if (dropState_ == Drop::Allowed) {
-    mapLayer_->getZoomController()->setIsStopMove(true);
-    dropState_ = Drop::Repeating;
-    commandUI_->airborne();
-  } else if (dropState_ == Drop::Refused && !commandUI_->getisVisit()) {
-    toast("errowarea");
-    stopDropping();
+  if (!commandUI_) return stopDropping();
+  DVPanZoomController* map = mapLayer_->getZoomController();
+  if (holding_) {
+    aimAt(holding_);
+    if (commandUI_->mayLand() && !commandUI_->airborne()) stopDropping();
+  } else if (!taps_.empty() && !map->getIsMultipoint()) {  // two fingers that rest are about to zoom
+    const RefPtr<Touch> finger = taps_.front();
+    std::erase(taps_, finger);
+    if (!dropAt(finger)) return;
+    holding_ = finger;
+    map->setIsStopMove(true);
   }
 }

@@ -16,12 +16,13 @@ class GhostBody : public BaseBody {
   ~GhostBody() override;
   PROPERTY(int, attackLevel, 0)  // 0 for another player's base
   bool isVisit() const { return visit_; }
+  static void playMusic();
 
   // Both run on timers of the scheduler itself, which the battle HUD ends.
   void doScheduleAirborne();
   void placeC1();
-  void stopDropping();
-  void endGuide();  // takes the tutorial's hand away
+  void stopDropping();  // the fingers that are on the map now drop nothing more
+  void endGuide();      // takes the tutorial's hand away
 
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
@@ -29,14 +30,13 @@ class GhostBody : public BaseBody {
   void touchCancelled(Touch* touch) override;
 
  private:
-  enum class Drop { Cancelled, Refused, Allowed, Repeating };
-
   void initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply);
   void readBase(const Json::Value& data);
   void readChests(const Json::Value& buildings);
   void readAlliance(const Json::Value& alliance);
   void addBattleHud(int battleId);
-  bool aimAt(const Touch* touch);
+  void aimAt(const Touch* touch);
+  bool dropAt(const Touch* touch);
 
   // The tutorial's hand shows where to drop.
   void showGuide();
@@ -47,7 +47,7 @@ class GhostBody : public BaseBody {
   void showTap(int tap);
 
   bool visit_ = false;
-  Drop dropState_ = Drop::Cancelled;
-  Point touchStart_;  // in the window
+  std::vector<RefPtr<Touch>> taps_;  // fingers that have not dropped anything, nor moved the map
+  RefPtr<Touch> holding_;            // the one that drops again and again
   WeakPtr<CommandUI> commandUI_;
 };

@@ -4,6 +4,7 @@
 #include <array>
 #include <climits>
 
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/MapDepth.h"
 #include "Classes/core/DvGM.h"
@@ -107,11 +108,15 @@ void MapLayer::loadBg(int mapId) {
                 kGroundTag + row);
     return;
   }
+  // The frames outlive the map, so that the way home does not read the pictures again. But the game may have
+  // been loaded anew because of an update, which may bring another ground.
+  static auto& kept = *new std::array<RefPtr<Frame>, 2>;
+  if (MainLoadingLayer::instance())
+    for (const RefPtr<Frame>& half : std::exchange(kept, {}))
+      if (half) Pictures::shared().removeTexture(half->texture->file());
   Sprite *left = groundHalf("Left", mapId), *right = groundHalf("Right", mapId);
   layGround(left, {0, 0, kLeftWidth, kMapSize.height}, kGroundTag);
   layGround(right, {kLeftWidth, 0, kMapSize.width - kLeftWidth, kMapSize.height}, kGroundTag + 1);
-  // The frames outlive the map, so that the way home does not read the pictures again.
-  static auto& kept = *new std::array<RefPtr<Frame>, 2>;
   if (left && right) kept = {left->frame(), right->frame()};
 }
 

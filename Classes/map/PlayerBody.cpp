@@ -6,6 +6,7 @@
 #include "Classes/MainLoadingLayer.h"
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingSwitches.h"
+#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/DVBuildingAtt.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -33,6 +34,7 @@
 #include "Classes/ui/main/HudBadges.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/TowerPmUICtrl.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/tutorial/NewTaskView.h"
 #include "engine/base/Log.h"
@@ -70,7 +72,6 @@ bool PlayerBody::init() {
   if (isSwitchedOn("movebatch")) game->setOpenBatchMove(true);
   game->setBattleXpVar(json::intAt(DvConfig::shared()->getHeroesConfig(), "expValue"));
   NetAPI::shareInstance()->sendGetUserInfo();
-  game->setGameIdNeedToBind(0);
   return true;
 }
 
@@ -127,11 +128,12 @@ void PlayerBody::startModels() {
   DvConfig* config = DvConfig::shared();
   const Json::Value& events = json::get(userInfo_, "z");
   config->setActiveConfig(events);
+  game->setChestET(json::intAt(events, kChestEvent, "et"));
   if (getIsActiveOpen(kUpgradeEvent)) game->setNewSpeedUp(json::get(events, kUpgradeEvent));
   readTutorial();
   buffInfo_ = DVBuffInfo::create(json::at(userInfo_, "u", "buff"));
   buildingAtt_ = DVBuildingAtt::create(json::get(userInfo_, "attr"));
-  AllianceTechInfo::shareInstance()->readSkills(json::at(userInfo_, "alliance", "skill"));
+  AllianceTechInfo::shareInstance()->readAlliance(json::get(userInfo_, "alliance"));
   takeAllianceBuff(json::get(userInfo_, "alliance"));
   config->setMessageConfig(json::get(userInfo_, "fun"));
   Platform::setPaypal(json::textAt(userInfo_, "fun", "paypal"));
@@ -140,7 +142,7 @@ void PlayerBody::startModels() {
   addHud();
   readRecords();
   itemConfig_ = ItemConfig::createWithData(json::get(userInfo_, "g"), json::get(userInfo_, "a"));
-  soldierConfig_ = SoldierConfig::createWithData(json::get(userInfo_, "s"));
+  soldierConfig_ = SoldierConfig::createWithData(json::get(userInfo_, "s"), this);
   const Json::Value& event = json::get(userInfo_, "pvpActive");
   game->setBattledTimes(json::intAt(event, "expLimit", "c"));
   game->setMaxBattleGetXp(json::intAt(event, "expLimit", "m"));
@@ -296,12 +298,14 @@ void PlayerBody::greet() {
   DvGM* game = DvGM::shared();
   game->setIsFirstLogin(json::boolAt(userInfo_, "u", "firstLogin"));
   const bool mayOpen = mainUI_ && !game->getCurNewTask();
+  const int player = account_ ? account_->getGameId() : 0;
   const Json::Value& attacks = json::at(userInfo_, "m", "attackLog");
-  if (!json::isEmpty(json::get(attacks, "d")))
+  if (mayOpen && !json::isEmpty(json::get(attacks, "d")))
     attackLogBy(attacks);
-  else if (mayOpen && !game->getIsHadLogIn() && (game->getIsFirstLogin() || game->getMsgCount() != 0))
+  else if (mayOpen && game->getIsHadLogIn() != player &&
+           (game->getIsFirstLogin() || game->getMsgCount() != 0))
     mainUI_->msgCenterMenu();
-  game->setIsHadLogIn(1);
+  game->setIsHadLogIn(player);
   if (mayOpen && game->getCurIsPlayer() && isSwitchedOn("review"))
     openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
 }
@@ -319,6 +323,7 @@ void PlayerBody::addChat(ChatView* chat) {
 }
 
 void PlayerBody::sendUnsent() {
+  if (TowerPmUICtrl* gems = TowerPmUICtrl::shared()) gems->sendGems();
   // A building that stands in its place stays lit, since the game may go on; one that is being dragged comes
   // down.
   DvGM* game = DvGM::shared();

@@ -5,7 +5,8 @@
 
 namespace {
 
-constexpr std::string_view kApart[] = {
+// The player's stocks, troops and buildings change with the touch.
+constexpr std::string_view kBooked[] = {
     // Buildings
     "user.startBuild",
     "user.startUpgrade",
@@ -16,6 +17,7 @@ constexpr std::string_view kApart[] = {
     "user.moveDefenseBatch",
     "user.recycle",
     "user.recycleObstacle",
+    "user.stopRecycleObstacle",
     "user.recycleTombstone",
     "user.recycleBox",
     "user.repairAndub",
@@ -55,6 +57,7 @@ constexpr std::string_view kApart[] = {
     "hero.emptyCCByPo",
     // Items
     "user.buyItem",
+    "user.buyEquipment",
     "user.buyResource",
     "user.buyDiamond",
     "user.buyBuff",
@@ -92,50 +95,43 @@ constexpr std::string_view kApart[] = {
     "fun.addjuntuanBattle",
     "fun.endjuntuanBattle",
     // Alliance
-    "alliance.createAlliance",
-    "alliance.joinAlliance",
-    "alliance.exitAlliance",
-    "alliance.acceptJoinAlliance",
-    "alliance.refuseJoinAlliance",
-    "alliance.kickAllianceMember",
-    "alliance.appointMember",
-    "alliance.appointOfficial",
-    "alliance.appointPresident",
-    "alliance.applyBastion",
-    "alliance.donateBastion",
     "alliance.donateTech",
-    "alliance.shareBattleVideo",
-    "alliance.trainAllianceSkill",
     "alliance.speedTrainSkill",
     "alliance.upgradeAllianceBuild",
     "alliance.speedAllianceUpgrade",
-    "active.armSignUp",
-    "active.getA245Bastion",
     "active.getA245Jingli",
-    "active.getA245Reward",
-    "fun.signUpFuben",
     "fun.buyFubenMp",
     "fun.speedFubenSt",
-    "fun.exchangeFubenReward",
     // Rewards and contests
     "user.finishDailyTask",
     "user.getDailyTaskReward",
     "fun.getAchievementReward",
     "fun.getSignReward",
-    "fun.getTotalDay",
     "fun.getDailySignReward",
-    "fun.getCdkeyReward",
     "fun.getkrShareReward",
     "fun.getFunStepGuild",
-    "fun.getRankingReward",
-    "active.getSystemReward",
     "active.getActiviesReward",
     "active.getA225Reward",
-    "active.getA229Reward",
-    "active.getSpeed",
+};
+
+// Only the answer brings what they are sent for.
+constexpr std::string_view kAwaited[] = {
+    "alliance.joinAlliance",       "alliance.exitAlliance",       "alliance.acceptJoinAlliance",
+    "alliance.refuseJoinAlliance", "alliance.kickAllianceMember", "alliance.appointMember",
+    "alliance.appointOfficial",    "alliance.appointPresident",   "alliance.applyBastion",
+    "alliance.donateBastion",      "alliance.shareBattleVideo",   "active.armSignUp",
+    "active.getA245Bastion",       "active.getA245Reward",        "fun.signUpFuben",
+    "fun.exchangeFubenReward",     "active.sportSignUp",          "fun.getTotalDay",
+    "fun.getCdkeyReward",          "fun.getRankingReward",        "active.getSystemReward",
+    "active.getA229Reward",        "user.getVipDailyReward",
+};
+
+// They take a price, and nothing else but what the next look at the server's data puts right.
+constexpr std::string_view kPaid[] = {
+    "alliance.createAlliance",
+    "alliance.trainAllianceSkill",
     "active.getSportsNum",
-    "active.sportSignUp",
-    "user.getVipDailyReward",
+    "active.getSpeed",
 };
 
 constexpr std::string_view kSearch[] = {"user.refreshBattle", "fun.freshRankingBattle",
@@ -167,12 +163,24 @@ constexpr std::string_view kUnseen[] = {
     "active.getA245FlushDetails",
 };
 
+constexpr struct Group {
+  std::span<const std::string_view> actions;
+  Loss lost;
+  Refused refused = Refused::Told;
+} kGroups[] = {{kBooked, Loss::Apart, Refused::Apart},
+               {kAwaited, Loss::Apart},
+               {kPaid, Loss::Apart, Refused::GivenBack},
+               {kSearch, Loss::Search},
+               {kStuck, Loss::Stuck},
+               {kUnseen, Loss::Unseen}};
+
+Group groupOf(std::string_view action) {
+  for (const Group& group : kGroups)
+    if (std::ranges::count(group.actions, action) > 0) return group;
+  return {{}, Loss::Told};
+}
+
 }  // namespace
 
-Loss lossOf(std::string_view action) {
-  constexpr std::pair<Loss, std::span<const std::string_view>> kLosses[] = {
-      {Loss::Apart, kApart}, {Loss::Search, kSearch}, {Loss::Stuck, kStuck}, {Loss::Unseen, kUnseen}};
-  for (const auto& [loss, actions] : kLosses)
-    if (std::ranges::count(actions, action) > 0) return loss;
-  return Loss::Told;
-}
+Loss lossOf(std::string_view action) { return groupOf(action).lost; }
+Refused refusedMeans(std::string_view action) { return groupOf(action).refused; }

@@ -1,4 +1,5 @@
-// What it means to the player that a request, or its answer, is lost: one table of the actions (Loss.cpp).
+// What a lost request, or a lost answer, means to the player, and what a refusal means: one table of the
+// actions (Loss.cpp).
 #pragma once
 
 #include <string_view>
@@ -12,4 +13,13 @@ enum class Loss {
            // whether the server knows of it
 };
 
+// By a code or an error with a reason of its own; any other refusal loads the game anew.
+enum class Refused {
+  Told,       // the game waits for the answer before it books anything: the player only hears the reason
+  GivenBack,  // what has been taken is noted with the request (NetLink::noteCost), and comes back. "flag":
+              // false refuses too; of other actions that is an ordinary answer
+  Apart,      // the game has booked more than that: only a new log-in undoes it
+};
+
 Loss lossOf(std::string_view action);
+Refused refusedMeans(std::string_view action);

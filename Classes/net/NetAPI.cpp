@@ -1,5 +1,6 @@
 #include "Classes/net/NetAPI.h"
 
+#include <algorithm>
 #include <climits>
 #include <functional>
 #include <span>
@@ -8,6 +9,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/NetAccount.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -17,7 +19,9 @@
 #include "Classes/net/Loss.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/net/RoutedActions.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -26,7 +30,6 @@
 #include "Classes/ui/hero/RecruitHeroNode.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Singleton.h"
 #include "engine/scene/Director.h"
@@ -41,7 +44,7 @@ NetAPI* NetAPI::create(const std::string& pid, const std::string& mid) {
   api->setUserPid(pid);
   api->setUserMid(mid);
   api->setLoginStamp(0);
-  api->apart_ = false;
+  api->apart_.clear();
   return api;
 }
 
@@ -60,7 +63,7 @@ enum ReplyCode {
   kContestOver = -502,
   kSkillRefused = -503,
 };
-constexpr int kKickedOut = 6;  // of the alliance, among the errors that come as successes
+constexpr char kSentAwayText[] = "kickoutTip";
 
 // What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away
 // from the own base; what has no row goes to the scripts.
@@ -206,24 +209,78 @@ const ReplyRoute* findRoute(const std::string& action) {
   return nullptr;
 }
 
-// An error that the server reports as a success.
-void showRefusal(int error) {
-  if (error != kKickedOut) return toast("allianceErrorTip" + std::to_string(error));
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->add(SmallDialog::creatRevengeTips(tr("kickoutTip").c_str()), INT_MAX);
+// The key of the text that tells why the server has refused; "" where it has not, or gives no reason.
+std::string reasonOf(const Json::Value& reply, Refused meaning) {
+  constexpr std::pair<int, const char*> kReasons[] = {{kAllianceGone, "alliancEerrorTips"},
+                                                      {kHasAlliance, "havealliace"},
+                                                      {kContestOver, "pointsRaceEnd"},
+                                                      {kSkillRefused, "AllianceSkillErrorTip1"}};
+  const int code = json::intAt(reply, "c");
+  for (const auto& [refusal, reason] : kReasons)
+    if (code == refusal) return reason;
+  const Json::Value& data = json::get(reply, "d");
+  if (code == 1 && json::has(data, "eid")) {  // an error that comes as a success
+    const int error = json::intAt(data, "eid");
+    return error == kSentAway ? kSentAwayText : "allianceErrorTip" + std::to_string(error);
+  }
+  const bool unsold =
+      code > 0 && meaning == Refused::GivenBack && json::has(data, "flag") && !json::boolAt(data, "flag");
+  return unsold ? "notSoldNow" : "";
 }
 
-void leaveAllianceWindow() {
-  if (Node* window = onHud(hud::kAlliance)) {
+// Looking at another alliance, or asking to join it: those that are gone are not the player's own.
+constexpr std::string_view kAboutOthers[] = {"alliance.getAllianceInfo", "alliance.joinAlliance",
+                                             "alliance.refreshBattle"};
+
+// The window asks anew, unless it is that question which was refused.
+void leaveGoneAlliance(const std::string& action) {
+  if (!action.empty() && std::ranges::count(kAboutOthers, action) == 0)
+    setOwnAlliance(json::kNull, kPlainMember);
+  if (Node* window = AllianceUICtrl::shared()) {
     window->removeFromParent();
-    openOnHud(AllianceUICtrl::create(), hud::kAllianceAfterError);
+    if (action != "alliance.initAlliance") openOnHud(AllianceUICtrl::create(), hud::kAlliance);
   }
-  toast("alliancEerrorTips");
 }
 
 void leaveContest() {
-  toast("pointsRaceEnd");
   if (IndividualUIController* window = IndividualUIController::shared()) window->doGoBack();
+}
+
+// Among the members of an alliance, the only way on leads home.
+void tellSentAway() {
+  endMembership();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud) return;
+  const bool amongMembers = DvGM::shared()->getIsAlliance() || DvGM::shared()->getIsAllianceBattle();
+  const auto goHome = [](Node*) { DvGM::shared()->backHome(); };
+  hud->add(amongMembers ? SmallDialog::creatConfirmCallBack(tr(kSentAwayText), goHome, 0)
+                        : SmallDialog::creatRevengeTips(tr(kSentAwayText).c_str()),
+           INT_MAX);
+}
+
+void tellRefusal(int code, const std::string& reason, const std::string& action) {
+  if (code == kAllianceGone) leaveGoneAlliance(action);
+  if (code == kContestOver) leaveContest();
+  reason == kSentAwayText ? tellSentAway() : toast(reason);
+}
+
+// What the touch has shown already is put right after a refusal.
+void showTruth(NetAPI& api, const std::string& action) {
+  constexpr struct {
+    const char* action;
+    void (*show)(NetAPI&);
+  } kTruths[] = {
+      {"alliance.acceptJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
+      {"alliance.refuseJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
+      {"alliance.trainAllianceSkill", [](NetAPI& api) { api.getAllianceLogs(); }},
+      {"alliance.donateBastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
+      {"active.getA245Bastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
+      {"fun.exchangeFubenReward", [](NetAPI& api) { api.getAllianceInstance(); }},
+      {"active.getSportsNum", [](NetAPI& api) { api.sendInitArenaRanking(0, 0); }},
+      {"active.getSpeed", [](NetAPI& api) { api.sendInitArenaRanking(0, 0); }},
+  };
+  for (const auto& truth : kTruths)
+    if (action == truth.action) truth.show(api);
 }
 
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
@@ -231,10 +288,7 @@ bool isLost(const HttpResponse& response) { return !response.ok && response.stat
 // A reply tells the time unless it took long, or was asked for before the phone slept.
 bool tellsTheTime(const HttpResponse& response) {
   constexpr double kFresh = 10;
-  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
-  const int64_t sinceLeaving = Clock::microseconds() - left.seconds * 1'000'000 - left.microseconds;
-  const bool sleptSince = sinceLeaving >= 0 && response.age > static_cast<double>(sinceLeaving) * 1e-6;
-  return response.age <= kFresh && !sleptSince;
+  return response.age <= kFresh && response.age <= static_cast<double>(microsecondsAway()) * 1e-6;
 }
 
 // A battle runs from the first drop until the server has answered its end. No dialog may cut it off.
@@ -251,7 +305,10 @@ std::vector<std::string> routedActions() {
   return actions;
 }
 
-void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
+// A script's request: the game has booked nothing for it.
+void NetAPI::onHttpRequestCompleted(const HttpResponse& response) { hear(response, {}); }
+
+void NetAPI::hear(const HttpResponse& response, const Sent& sent) {
   DvGM::shared()->setisGetChat(true);
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
@@ -270,14 +327,14 @@ void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   }
   // The first log-in takes any time, as there is no clock yet; the next status puts it right.
   if (reply.isObject() && !tellsTheTime(response) && !DvGM::shared()->getIfLogin()) reply.removeMember("t");
-  examine(reply);
+  examine(reply, sent);
 }
 
-void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& response) {
-  onHttpRequestCompleted(response);
+void NetAPI::onRequestCompleted(const Sent& sent, const HttpResponse& response) {
+  hear(response, sent);
   if (Director::shared().paused()) return;
   const bool lost = isLost(response);
-  const Loss loss = lossOf(action);
+  const Loss loss = lossOf(sent.action);
   // The lost answer was the place to go to. From where he is, the player can ask again, but not from behind
   // the loading picture or a closed door: there he would wait for ever.
   const DVLoadingDoor* door = DVLoadingDoor::waiting();
@@ -285,37 +342,53 @@ void NetAPI::onRequestCompleted(const std::string& action, const HttpResponse& r
   if (loss == Loss::Stuck && (shutIn || loggingIn_))
     return ErrorDialog(tr(lost ? "lostConnection" : "wrongResponse"));
 
-  if (lost && loss == Loss::Apart) apart_ = true;
-  if (lost && loss == Loss::Search) endSearch();
+  // The tutorial's steps are booked with the next one, but its end has none: it would go on at some later
+  // log-in, and set the player's stocks back.
+  const bool endsTutorial = sent.action == "fun.newGuildStep" && !DvGM::shared()->getCurNewTask();
+  if (lost && (loss == Loss::Apart || endsTutorial)) apart_ = "lostConnection";
+  if (lost && loss == Loss::Search) endSearch(sent.action);
   if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
-  if (apart_ && !battleRuns()) {
-    apart_ = false;
-    ErrorDialog(tr("lostConnection"));
-  }
+  reloadWhenDue();
 }
 
-void NetAPI::examine(const Json::Value& reply) {
+void NetAPI::onBlockingLost(const std::string& action) {
+  if (lossOf(action) != Loss::Apart) return;
+  apart_ = "lostConnection";
+  reloadWhenDue();
+}
+
+void NetAPI::reloadWhenDue() {
+  if (apart_.empty() || battleRuns()) return;
+  const std::string reason = std::exchange(apart_, "");
+  ErrorDialog(tr(reason));
+}
+
+void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
   if (json::has(reply, "issend")) return;
   const int code = json::intAt(reply, "c");
   const std::string action = json::textAt(reply, "s", "u", "action");
-  const bool refused = code == 1 && json::has(json::get(reply, "d"), "eid");
-  if ((refused || code <= 0) && lossOf(action) == Loss::Search) endSearch();
-  switch (code) {
-    case kOtherDevice:
-      return ErrorDialog(tr("multiAccount"));
-    case kAllianceGone:
-      return leaveAllianceWindow();
-    case kHasAlliance:
-      return toast("havealliace");
-    case kContestOver:
-      return leaveContest();
-    case kSkillRefused:
-      return toast("AllianceSkillErrorTip1");
-  }
-  if (refused) return showRefusal(json::intAt(reply, "d", "eid"));
+  const std::string reason = reasonOf(reply, refusedMeans(sent.action));
+  if ((!reason.empty() || code <= 0) && lossOf(action) == Loss::Search) endSearch(action);
+  if (code == kOtherDevice) return ErrorDialog(tr("multiAccount"));
+  if (!reason.empty()) return takeRefusal(code, reason, sent);
   if (code > 0) return dispatch(action, reply);
   if (!action.empty() || json::isEmpty(json::get(reply, "s")))
     ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));
+  else if (lossOf(sent.action) == Loss::Apart)
+    apart_ = "wrongResponse";
+}
+
+void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) {
+  if (refusedMeans(sent.action) == Refused::Apart && code != kContestOver) {
+    apart_ = reason;
+    return;
+  }
+  if (NetAccount* account = ownAccount()) {
+    for (const Resource resource : kResources) addStock(account, resource, sent.resources[resource]);
+    account->addGold(sent.gold);
+  }
+  tellRefusal(code, reason, sent.action);
+  showTruth(*this, sent.action);
 }
 
 void NetAPI::dispatch(const std::string& action, const Json::Value& reply) {

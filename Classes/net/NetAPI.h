@@ -18,7 +18,6 @@ class NetAPI : public NetOperations, public ChatOperations {
 
   // --- Every reply comes in here
   void onHttpRequestCompleted(const HttpResponse& response) override;
-  void onRequestCompleted(const std::string& action, const HttpResponse& response) override;
   void ErrorDialog(const std::string& text);
   // Stops the game behind a dialog whose only way out is a fresh start. For an empty text the dialog has its
   // own.
@@ -56,7 +55,8 @@ class NetAPI : public NetOperations, public ChatOperations {
   void enterAllianceBase(const Json::Value& reply);
   void reloadAllianceBattle(const Json::Value& reply);
   void intoPlayer(const Json::Value& reply);
-  void endSearch();  // nobody was found, or there is no answer: the player stays where he is
+  // Nobody was found, or there is no answer: the player stays where he is.
+  void endSearch(const std::string& search);
   void callbacktogetadvancereward(const Json::Value& reply);
 
   // --- Replies: alliance
@@ -112,13 +112,19 @@ class NetAPI : public NetOperations, public ChatOperations {
   static Json::Value jsonToDictionary(const Json::Value& value);
 
  private:
-  void examine(const Json::Value& reply);
+  void onRequestCompleted(const Sent& sent, const HttpResponse& response) override;
+  void onBlockingLost(const std::string& action) override;
+  void hear(const HttpResponse& response, const Sent& sent);
+  void examine(const Json::Value& reply, const Sent& sent);
+  void takeRefusal(int code, const std::string& reason, const Sent& sent);
+  void reloadWhenDue();
+  bool searchIsAwaited(const std::string& search) const;
   void dispatch(const std::string& action, const Json::Value& reply);
   static Json::Value lookUp(const std::string& url);  // null when nothing came
 
   int lastStatusTime_ = 0;
-  bool loggingIn_ = false;     // the base waits for its log-in's answer
-  bool apart_ = false;         // the server may not know of all that has happened here: a new log-in is due
+  bool loggingIn_ = false;  // the base waits for its log-in's answer
+  std::string apart_;       // why a new log-in is due, as the server knows less than the game: a text's key
   bool errorLogSent_ = false;  // an unreadable reply has been reported, and none could be read since
   std::string ucOrderId_, ucPaidOrderId_;
   bool ucPayPending_ = false;

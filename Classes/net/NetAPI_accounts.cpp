@@ -17,6 +17,8 @@
 
 namespace {
 
+std::string payer;  // of the order that is still open
+
 std::string address(const char* script, const std::string& value) {
   return ServerSettings::shared().apiAddress() + script + HttpTransfer::encode(value);
 }
@@ -57,6 +59,8 @@ void NetAPI::getUcidPay(const std::string& orderId) {
 }
 
 void NetAPI::getUcidPayWithNoParam() {
+  // Another player has logged in: the gold is not his, and is there when the first one comes back.
+  if (payer != getUserPid()) ucPayPending_ = false;
   if (ucPayPending_) getUcidPay(ucOrderId_);
 }
 
@@ -73,6 +77,7 @@ void NetAPI::onHttpRequestUC(const std::string& orderId, const HttpResponse& res
       account->setGold(addClamped(account->getGold(), json::intAt(reply, "gold")));
   } else if (flag == 0 && !ucPayPending_) {
     ucPayPending_ = true;
+    payer = getUserPid();
     Scheduler::shared().schedule(call(this, &NetAPI::getUcidPayWithNoParam), 3, 3);
   }
 }

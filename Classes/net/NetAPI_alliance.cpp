@@ -22,21 +22,12 @@
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
 #include "Classes/ui/alliance/war/AllianceBattleReportUICtrl.h"
-#include "Classes/ui/main/BuildingOpUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/ChatView.h"
 #include "Classes/ui/social/RankingUIController.h"
 
 namespace {
-
-void setChatChannel(int alliance) {
-  if (ChatView* chat = ChatView::sharedChat())
-    chat->setAllianceChannel("alliance." + std::to_string(alliance));
-}
-
-void refreshActionBar() {
-  BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DvGM::shared()->getLightBuilding(), 0);
-}
 
 // The member base on the war map that got the troops.
 AllianceBattleBuildItem* receiver(int id) {
@@ -51,7 +42,7 @@ AllianceBattleBuildItem* receiver(int id) {
 }  // namespace
 
 void NetAPI::handleAllianceCtrl(const Json::Value& reply) {
-  forward(&AllianceUICtrl::reloadAllianceListView, reply);
+  if (!forward(&AllianceUICtrl::reloadAllianceListView, reply)) readMembership(json::get(reply, "d"));
 }
 
 void NetAPI::handleAllicaneInfo(const Json::Value& reply) {
@@ -79,6 +70,8 @@ void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
 void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
   DvGM::shared()->setallianceInfoMessage(reply);
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
+  // Only members get any: the player has been accepted meanwhile.
+  if (ownAllianceId() == 0 && json::size(json::at(reply, "d", "info")) > 0) getAllianceLogs();
 }
 
 void NetAPI::isHaveNewMessage(const Json::Value& reply) {
@@ -86,24 +79,16 @@ void NetAPI::isHaveNewMessage(const Json::Value& reply) {
 }
 
 void NetAPI::createAllianceCallback(const Json::Value& reply) {
-  const Json::Value& alliance = json::at(reply, "d", "m");
-  const int id = json::intAt(alliance, "id");
-  setOwnAlliance(alliance, kChairman);
-  setChatChannel(id);
-  if (const NetAccount* account = ownAccount())
-    sendChatLogin(id, "login", account->getGameId(), account->getName());
+  setOwnAlliance(json::at(reply, "d", "m"), kChairman);
   cheer("Alliance_complete");
 }
 
 void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
   const Json::Value& data = json::get(reply, "d");
   const Json::Value& alliance = json::get(data, "info");
-  if (const int id = json::intAt(alliance, "id"); id != 0) {
+  if (json::intAt(alliance, "id") != 0) {
     setOwnAlliance(alliance);
     cheer("Alliance_joined");
-    sendMyChatLogin(id, "login");
-    refreshActionBar();
-    setChatChannel(id);
   } else if (json::boolAt(data, "aFlag")) {
     toast("haveaapplyalliance");
   } else if (json::boolAt(data, "flag")) {
@@ -113,7 +98,6 @@ void NetAPI::handleJoinedAlliance(const Json::Value& reply) {
 
 void NetAPI::handleLeaveAlliance() {
   setOwnAlliance(json::kNull, kPlainMember);
-  refreshActionBar();
   DvGM::shared()->setEditAllianceTime(getTimeStamp());
 }
 

@@ -16,8 +16,6 @@
 #include "Classes/map/GhostBody.h"
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/alliance/AllianceUICtrl.h"
-#include "Classes/ui/battle/BattlefieldUICtrl.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Notifications.h"
@@ -45,18 +43,6 @@ void openPlace(const std::function<void()>& makeBody) {
   door->openDoor();
 }
 
-// The search was begun at home, or in a battle that has not begun yet, and the player is still there.
-bool searchIsAwaited() {
-  const CommandUI* battle = CommandUI::shareInstance();
-  return battle ? battle->getisChanging() : DvGM::shared()->getisMyHome();
-}
-
-void hideSearch() {
-  Node* const windows[] = {BattlefieldUICtrl::shared(), AllianceUICtrl::shared(), CommandUI::shareInstance()};
-  for (Node* window : windows)
-    if (window) return window->setVisible(false);
-}
-
 }  // namespace
 
 void NetAPI::intoAttack(const Json::Value& reply) {
@@ -81,21 +67,28 @@ void NetAPI::reloadAllianceBattle(const Json::Value& reply) {
   openPlace([&] { AllianceBattleBody::createWithGameIDAndAttackLevel(reply); });
 }
 
+// The window that has searched is still open: at home, or over a base that has not been attacked yet.
+bool NetAPI::searchIsAwaited(const std::string& search) const {
+  const CommandUI* battle = CommandUI::shareInstance();
+  return search == search_.action && search_.window && search_.window->onStage() &&
+         (battle ? battle->getisChanging() : DvGM::shared()->getisMyHome());
+}
+
 void NetAPI::intoPlayer(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const Json::Value& data = json::get(reply, "d");
   const std::string search = json::textAt(reply, "s", "u", "action");
   const bool contest = search == "fun.freshRankingBattle", revenge = search == "alliance.refreshBattle";
   const int id = json::intAt(data, "n", "id");
-  const bool found = json::boolAt(data, "f"), awaited = searchIsAwaited();
+  const bool found = json::boolAt(data, "f"), awaited = searchIsAwaited(search);
   if (awaited && !found) toast(revenge ? "lackallianceorderplayer" : "lackoderPlayer");
-  if (!found || id <= kLastReservedId) return endSearch();
+  if (!found || id <= kLastReservedId) return endSearch(search);
 
   // The server has taken the price of the search, wherever the player is by now.
   if (NetAccount* account = ownAccount())
     account->setRaUI(addClamped(account->getRa(), -static_cast<int64_t>(account->getBattleCost())), false);
   if (!awaited) return;
-  hideSearch();
+  search_.window->setVisible(false);
   if (game->getlastPlayerID() != 0) exitBattleWithoutThrowSoldier();
   if (PlayerBody* base = game->getPlayer()) base->clearChosenSoldiers();
   // The modes change only now: until here the player was still where he had begun the search.
@@ -111,7 +104,8 @@ void NetAPI::intoPlayer(const Json::Value& reply) {
   game->gotoGhostHouseByFid(id, false, 0, 0, 0);
 }
 
-void NetAPI::endSearch() {
+void NetAPI::endSearch(const std::string& search) {
+  if (search != search_.action) return;  // another one has begun since
   if (CommandUI* battle = CommandUI::shareInstance())
     battle->endChange();
   else if (DvGM::shared()->getisMyHome())

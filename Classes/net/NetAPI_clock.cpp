@@ -3,6 +3,8 @@
 #include <cstdlib>
 
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -10,17 +12,21 @@
 #include "Classes/core/Platform.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/BaseBinding.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/social/ChatView.h"
-#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
+#include "engine/system/HttpClient.h"
 #include "engine/system/Notifications.h"
+#include "engine/system/Settings.h"
 
 namespace {
 
@@ -28,6 +34,29 @@ namespace {
 constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
 constexpr int kForegroundDelay = 2;  // before the server hears of the return
 constexpr int kIdleDialogZ = 999;
+
+// What a status may only take away, as it was when the status was asked for that is just being answered.
+struct Standing {
+  int xp = INT_MAX, vip = INT_MAX;
+  static Standing of(const NetAccount* account) {
+    return {ask(account, &NetAccount::getXp), ask(account, &NetAccount::getVipLevel)};
+  }
+} asked;
+
+int leftAt = 0;  // the second of leaving the app, until the server has confirmed that it knows
+
+// What the game tells a player once, it tells each account.
+void beginHints(int account) {
+  Settings& settings = Settings::shared();
+  const int last = settings.getInt(setting::kAccount);
+  if (account == last || account == 0) return;
+  settings.setInt(setting::kAccount, account);
+  if (last != 0) {
+    settings.setBool(setting::kRenameHintSeen, false);
+    settings.setInt(setting::kBindPromptLevel, 0);
+  }
+  settings.flush();
+}
 
 }  // namespace
 
@@ -40,11 +69,12 @@ void NetAPI::sendGetUserInfo() {
   params["testerid"] = params["id"] = getUserPid();
   params["name"] = ServerSettings::shared().signatureWord;
   params["mid"] = getUserMid();
-  if (game->getGameIdNeedToBind() != 0) params["changeid"] = game->getGameIdNeedToBind();
+  const int bound = baseToBind(getUserPid());
+  if (bound != 0) params["changeid"] = bound;
   params["udid"] = game->getUdid();
   params["pf"] = Platform::sharePlantform()->getPlatForm();
   params["v"] = Platform::sharePlantform()->getVersion();
-  log("bind id: %d", game->getGameIdNeedToBind());
+  log("bind id: %d", bound);
   loggingIn_ = true;
   messageToServerWithParams(std::move(request), "init.getUserinfo", false);
 }
@@ -54,12 +84,15 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const RefPtr<PlayerBody> base = game->getPlayer();
   if (!base) return log("a log-in's reply without an own base is ignored");
+  endBinding();
   userId_ = json::intAt(reply, "d", "u", "id");
+  beginHints(userId_);
   if (json::has(reply, "t")) setTimeStamp(json::intAt(reply, "t"));
   const int now = getTimeStamp();
   if (game->getIfLogin()) {
     setLoginStamp(now);
     game->setIfLogin(false);
+    lastStatusTime_ = leftAt = 0;
   }
   setLastScreenActionTime(now);
   setlastMoveMapTime(now);
@@ -74,7 +107,7 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
 void NetAPI::timerStamp(float seconds) {
   setTimeStamp(addClamped(getTimeStamp(), 1));
   if (getTimeStamp() <= addClamped(lastStatusTime_, kHeartbeat)) return;
-  updatestatusBySp(false, 0);
+  updatestatusBySp(false, leftAt);
   lastStatusTime_ = getTimeStamp();
 }
 
@@ -87,7 +120,15 @@ void NetAPI::updatestatusBySp(bool unused, int isIn) {
   Json::Value request;
   if (isIn > 0) request["params"]["isIn"] = isIn;
   if (game->getIsAlliance()) request["params"]["a"] = 1;
-  requestWith("c.updateStatus", request);
+  putPublicDataToParams(request);
+  send(std::move(request), "c.updateStatus", false,
+       [net = WeakPtr<NetAPI>(this), isIn, had = Standing::of(ownAccount())](const HttpResponse& response) {
+         if (!net) return;
+         if (response.ok && isIn == leftAt) leftAt = 0;
+         asked = had;
+         net->onRequestCompleted({.action = "c.updateStatus"}, response);
+         asked = {};
+       });
 }
 
 void NetAPI::handleStatus(const Json::Value& reply) {
@@ -95,31 +136,34 @@ void NetAPI::handleStatus(const Json::Value& reply) {
   if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setTimeStamp(static_cast<int>(now));
   NetAccount* account = ownAccount();
   if (!account) return;
-  // Only lower values are taken: gains come with the replies to what earned them.
+  // Only lower values are taken: gains come with the replies to what earned them. What has been gained since
+  // the status was asked for is not in it yet.
   const Json::Value& user = json::at(reply, "s", "u");
-  if (json::has(user, "xp") && json::intAt(user, "xp") < account->getXp())
+  if (json::has(user, "xp") && json::intAt(user, "xp") < account->getXp() && account->getXp() <= asked.xp)
     account->setXp(json::intAt(user, "xp"));
   const Json::Value& data = json::get(reply, "d");
-  if (json::has(data, "vip") && json::intAt(data, "vip", "level") < account->getVipLevel())
+  if (json::has(data, "vip") && json::intAt(data, "vip", "level") < account->getVipLevel() &&
+      account->getVipLevel() <= asked.vip)
     account->setVipLevel(json::intAt(data, "vip", "level"));
 }
 
 // Sets the clock at once: what runs in the next frame must not take the second of leaving for the present.
 void NetAPI::checkTimeOut() {
   if (getTimeStamp() == 0) return;  // nobody is logged in
-  const SwitchTime left = DvGM::shared()->getSwitchTimeOut();
-  const int64_t away = (Clock::milliseconds() - left.seconds * 1000 - left.microseconds / 1000) / 1000;
-  setTimeStamp(addClamped(getTimeStamp(), std::max<int64_t>(away, 0)));
+  setTimeStamp(addClamped(getTimeStamp(), microsecondsAway() / 1'000'000));
   if (!TimeOutDialog()) Scheduler::shared().schedule(call(this, &NetAPI::timeOut), 0, 1, kForegroundDelay);
 }
 
 void NetAPI::timeOut() {
   if (getLoginStamp() == 0) return;  // the game has been loaded anew meanwhile
-  updatestatusBySp(true, DvGM::shared()->getSwitchServerTimeOut());
+  leftAt = DvGM::shared()->getSwitchServerTimeOut();
   DvGM::shared()->setSwitchServerTimeOut(0);
+  updatestatusBySp(true, leftAt);
 }
 
+// Whoever lets a long download run and comes back later has not left the game: it is not there yet.
 bool NetAPI::TimeOutDialog() {
+  if (MainLoadingLayer::instance()) return false;
   const int64_t idle = static_cast<int64_t>(getTimeStamp()) - getLastScreenActionTime();
   const Scene* scene = Director::shared().upcoming();
   if (getTimeStamp() == 0 || idle <= kIdle || !scene || scene->child(DVLoadingDoor::kTag)) return false;

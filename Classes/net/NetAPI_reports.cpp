@@ -40,7 +40,8 @@ Json::Value NetAPI::jsonToDictionary(const Json::Value& value) {
 
 void NetAPI::initNoticeData(const Json::Value& reply) {
   if (quietScene()) return;
-  DvGM::shared()->setNotice(json::at(reply, "d", "fun", "notice"));
+  const Json::Value& notices = json::at(reply, "d", "fun", "notice");
+  if (!notices.isNull()) DvGM::shared()->setNotice(notices);
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (!hud) return;  // the base is still loading; the HUD will look
   hud->setMessageCenter();

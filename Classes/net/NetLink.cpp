@@ -101,10 +101,26 @@ std::string NetLink::seal(Json::Value& request, const std::string& action) {
 }
 
 Json::Value NetLink::messageToServerWithParams(Json::Value request, const std::string& action, bool sync) {
+  const auto sent = std::make_shared<Sent>(Sent{.action = action});
+  std::erase_if(underWay_, [](const auto& each) { return each.expired(); });
+  underWay_.push_back(sent);
   return send(std::move(request), action, sync,
-              [link = WeakPtr<NetLink>(this), action](const HttpResponse& response) {
-                if (link) link->onRequestCompleted(action, response);
+              [link = WeakPtr<NetLink>(this), sent](const HttpResponse& response) {
+                sent->answered = true;
+                if (link) link->onRequestCompleted(*sent, response);
               });
+}
+
+bool NetLink::isUnderWay(std::string_view action) const {
+  return std::ranges::any_of(underWay_, [=](const auto& each) {
+    const auto sent = each.lock();
+    return sent && !sent->answered && sent->action == action;
+  });
+}
+
+void NetLink::noteCost(const Resources& resources, int gold) {
+  const auto last = underWay_.empty() ? nullptr : underWay_.back().lock();
+  if (last) last->resources = resources, last->gold = gold;
 }
 
 Json::Value NetLink::send(Json::Value request, const std::string& action, bool sync,
@@ -123,9 +139,13 @@ Json::Value NetLink::send(Json::Value request, const std::string& action, bool s
     return 0;
   }
   std::string reply;
-  if (SynHttpClient().Post(address, body, reply) != 0) reply = "{\"c\":10000}";
+  const bool lost = SynHttpClient().Post(address, body, reply) != 0;
+  if (lost) reply = "{\"c\":10000}";
   log("response: %s, %zu bytes", action.c_str(), reply.size());
-  return readReply(reply);
+  bool readable = false;
+  const Json::Value answer = readReply(reply, &readable);
+  if (lost || !readable || !json::has(answer, "c")) onBlockingLost(action);
+  return answer;
 }
 
 Json::Value NetLink::readReply(const std::string& body, bool* readable) {

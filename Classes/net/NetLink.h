@@ -5,10 +5,14 @@
 #include <json/value.h>
 
 #include <initializer_list>
+#include <memory>
 #include <string>
+#include <string_view>
 #include <utility>
+#include <vector>
 
 #include "Classes/core/Prelude.h"
+#include "Classes/core/Resource.h"
 #include "engine/base/Callback.h"
 #include "engine/base/Property.h"
 
@@ -45,11 +49,26 @@ class NetLink : public Object {
   void messageToServerWithParamsWithoutCallback(Json::Value request, const std::string& action);
   int checkNetwork() const { return 1; }
 
+  // Whether an action has been sent and not been answered yet. Windows ask here: they come and go meanwhile.
+  bool isUnderWay(std::string_view action) const;
+  // What the game has taken for the request sent last; it comes back if the server refuses.
+  void noteCost(const Resources& resources, int gold);
+
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
-  // The same for a request of the game itself: when it is lost, the player may have to know.
-  virtual void onRequestCompleted(const std::string& action, const HttpResponse& response) = 0;
 
  protected:
+  // A request of the game itself, from its sending to its answer.
+  struct Sent {
+    std::string action;
+    Resources resources{};  // what it has cost, where it can be given back
+    int gold = 0;
+    bool answered = false;
+  };
+  // As above; and when it is lost or refused, the player may have to know.
+  virtual void onRequestCompleted(const Sent& sent, const HttpResponse& response) = 0;
+  // A request that the game waited for got no answer, or none that can be read.
+  virtual void onBlockingLost(const std::string& action) = 0;
+
   Json::Value send(Json::Value request, const std::string& action, bool sync,
                    Callback<const HttpResponse&> done);
   // A server's answer or a script's request; null unless all of it is JSON.
@@ -62,4 +81,5 @@ class NetLink : public Object {
 
   std::string userPid_, userMid_;
   int requestCount_ = 0;
+  std::vector<std::weak_ptr<Sent>> underWay_;  // they live as long as an answer is awaited
 };

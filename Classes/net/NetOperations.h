@@ -6,6 +6,7 @@
 #include <string>
 
 #include "Classes/net/NetLink.h"
+#include "engine/scene/Node.h"
 
 class NetOperations : public NetLink {
  public:
@@ -118,9 +119,12 @@ class NetOperations : public NetLink {
   void throwSoldierCard(const std::string& type);
 
   // --- Battles: the base of the opponent, then the record of the fight
-  void addaDefense();
-  void refreshRankingBattle();
-  void addAllianceDefence(int gid);
+  // The first three search for an opponent. While a search is under way, a further one sends nothing; its
+  // answer leads to the battle if the window that has asked last is still open by then.
+  void addaDefense(Node* window = nullptr);
+  void refreshRankingBattle(Node* window = nullptr);
+  void addAllianceDefence(int gid, Node* window = nullptr);
+  bool isSearching() const;  // for a window that is open
   // May the target be attacked now? "d": "beingAttack", "protect", "isOnline", "time".
   Json::Value getBattleIDByBuildingLife(int fid, int totalLife, bool unused, bool revenge);
   Json::Value armisbeingAttack(int fid);
@@ -239,4 +243,15 @@ class NetOperations : public NetLink {
   void getPersonRankingInfo();
   void getAllianceRankingInfo();
   void getAllRankingInfo();
+
+ protected:
+  struct Search {
+    std::string action;
+    WeakPtr<Node> window;
+  } search_;  // the last one
+
+ private:
+  void search(const char* action, Node* window, Parameters parameters = {});
+
+  int rival_ = 0;  // the alliance against which an opponent was searched last
 };

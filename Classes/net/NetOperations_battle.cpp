@@ -60,9 +60,23 @@ void NetOperations::addAttackRecordWithAtkLevel(int level, Json::Value& record, 
   messageToServerWithParams(record, "user.addAttackRecord", false);
 }
 
-void NetOperations::addaDefense() { request("user.refreshBattle"); }
-void NetOperations::refreshRankingBattle() { request("fun.freshRankingBattle"); }
-void NetOperations::addAllianceDefence(int gid) { request("alliance.refreshBattle", {{"gid", gid}}); }
+void NetOperations::search(const char* action, Node* window, Parameters parameters) {
+  search_ = {action, window};
+  if (!isUnderWay(action)) request(action, parameters);
+}
+
+bool NetOperations::isSearching() const {
+  return search_.window && search_.window->onStage() && isUnderWay(search_.action);
+}
+
+void NetOperations::addaDefense(Node* window) { search("user.refreshBattle", window); }
+void NetOperations::refreshRankingBattle(Node* window) { search("fun.freshRankingBattle", window); }
+void NetOperations::addAllianceDefence(int gid, Node* window) {
+  constexpr char kAction[] = "alliance.refreshBattle";
+  if (isUnderWay(kAction) && gid != rival_) return;  // the answer would lead to a member of the other one
+  rival_ = gid;
+  search(kAction, window, {{"gid", gid}});
+}
 Json::Value NetOperations::getBattleIDByBuildingLife(int fid, int totalLife, bool unused, bool revenge) {
   return request("user.isOnline", {{"fid", fid}, {"totalLife", totalLife}, {"isrevenge", revenge}}, true);
 }

@@ -82,6 +82,11 @@ void beginWelcomeGifts(Call& call);
 int64_t welcomeGiftUnlocks(const Call& call, const std::string& day);
 bool welcomeGiftWaits(const Call& call, const std::string& day);
 
+// A boosted amount. The game counts these in single precision, and both must round alike.
+inline int64_t times(int64_t amount, float factor) {
+  return factor == 1 ? amount : static_cast<int64_t>(static_cast<float>(amount) * factor);
+}
+
 // What another player, or a replay, sees of a base.
 Json::Value visible(const World& world, Json::Value& info);
 // The stars and the merit that a battle earns, from the "dPert" and "bf" of its upload.
@@ -91,6 +96,10 @@ int64_t creditFor(const Json::Value& upload, int64_t most);
 void spendOrder(Call& call);
 // Books the attacker's losses, which every upload names.
 void takeLosses(Call& call);
+// Pays what an upload against another player adds to the battle's "loot", which the defender loses.
+void payLoot(Call& call, Json::Value& battle);
+// What the attacker earns at the battle's end. The game reckons it; when it was closed before, this does.
+int64_t experienceOf(const Call& call, const Json::Value& battle);
 // At a log-in: a battle whose end never arrived counts as far as it was reported.
 void closeBattle(Call& call);
 void closeStage(Call& call);

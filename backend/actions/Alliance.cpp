@@ -15,7 +15,15 @@ enum Answer { kPending, kAccepted, kRefused, kNoRoom };                  // to a
 enum Post { Member, Officer, Chairman };
 
 // Why an action is refused: the game has a text for each reason.
-enum Refusal { kGone = 1, kFull = 2, kNoRight = 4, kTaken = 5, kExpired = 7, kLeadsStill = 9 };
+enum Refusal {
+  kGone = 1,
+  kFull = 2,
+  kNoRight = 4,
+  kTaken = 5,
+  kExpired = 7,
+  kNameTaken = 8,
+  kLeadsStill = 9
+};
 Json::Value refusal(Refusal reason) {
   Json::Value data;
   data["eid"] = reason;
@@ -92,6 +100,8 @@ Json::Value found(Call& call) {
     call.reply["c"] = -501;
     return done();
   }
+  for (const Json::Value& other : call.world.data["alliances"])
+    if (toText(at(other, "name")) == call.text("name")) return refusal(kNameTaken);
   Json::Value price;
   price["ra"] = kFoundingPrice;
   pay(call.user, price, call.flag("ifFillRes"));

@@ -17,6 +17,8 @@ enum Technology { kMissileSpeed = 4, kBattleCredit, kCommanderXp, kRoomForAllies
 double technology(const Tables& tables, const Json::Value& info, Technology which);
 // Ends the jobs of the alliance whose time is up, and writes its levels into the player's log-in document.
 void learnTechnologies(Call& call);
+// Tells the account of a research whose end its game has shown by itself.
+void noticeResearch(Call& call);
 // Adds the levels, the donations and the running research, as the alliance's window reads them.
 void describeTechnology(Call& call, Json::Value& data);
 

@@ -11,9 +11,10 @@ namespace backend {
 
 namespace {
 
-constexpr int kTechRefused = -503;
+constexpr int kNoAlliance = -500, kTechRefused = -503;
 constexpr int64_t kUnitsADay = 5, kUnitsAtOnce = 1000;
-constexpr int64_t kClockSlack = 5;  // seconds by which a game may see a research end early
+constexpr int64_t kClockSlack = 5;                  // seconds by which a game may see a research end early
+constexpr char kResearchShown[] = "researchShown";  // the end of the research that the game counts down
 constexpr int kGold = 3;
 const char* const kPaidWith[] = {"ra", "rb", "gold", "credit"};  // by the donation's type, from 1
 
@@ -47,7 +48,7 @@ int64_t allowedLevel(Call& call, Json::Value& alliance, const std::string& skill
 
 void finishResearch(Call& call, Json::Value& alliance) {
   const std::string target = toText(at(alliance, "train", "target"));
-  if (target.empty() || toInt(alliance["train"]["time"]) > call.now) return;
+  if (target.empty() || toInt(alliance["train"]["time"]) > call.now + kClockSlack) return;
   Json::Value& skill = into(alliance, "skill", target);
   addNumber(skill["xp"], toInt(at(config(call.tables()), "train", "addxp")));
   const Json::Value& next = levelOf(call.tables(), target, toInt(skill["level"]) + 1);
@@ -67,7 +68,7 @@ int64_t unitPrice(int64_t type, int64_t before) {
 }
 
 Json::Value refuse(Call& call) {
-  call.reply["c"] = kTechRefused;
+  call.reply["c"] = call.alliance() ? kTechRefused : kNoAlliance;
   return done();
 }
 
@@ -103,16 +104,15 @@ Json::Value research(Call& call) {
     return refuse(call);
   addNumber(ctv, -toInt(at(row, "ctv")));
   (*own)["train"]["target"] = skill;
-  (*own)["train"]["time"] = call.now + toInt(at(config(call.tables()), "train", "t"));
+  call.account[kResearchShown] = (*own)["train"]["time"] =
+      call.now + toInt(at(config(call.tables()), "train", "t"));
   return done();
 }
 
-// The game sends this also when the time has simply run out: that costs nothing.
 Json::Value finishResearchNow(Call& call) {
   Json::Value* own = ownAlliance(call);
   if (!own) return done();
-  if (const int64_t left = toInt(at(*own, "train", "time")) - call.now; left > kClockSlack)
-    payGold(call.user, goldForTime(left));
+  payGold(call.user, goldForTime(toInt(at(*own, "train", "time")) - call.now));
   if (!toText(at(*own, "train", "target")).empty()) (*own)["train"]["time"] = call.now;
   learnTechnologies(call);
   return done();
@@ -154,7 +154,9 @@ Json::Value upgradeHome(Call& call) {
 
 Json::Value speedHome(Call& call) {
   if (Json::Value* building = homeBuilding(call)) {
-    payGold(call.user, goldForTime(toInt((*building)["st"]) - call.now));
+    const int64_t left = toInt((*building)["st"]) - call.now;
+    if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
+      payGold(call.user, goldForTime(left));
     (*building)["st"] = call.now;
   }
   return done();
@@ -180,12 +182,19 @@ void learnTechnologies(Call& call) {
   }
 }
 
+void noticeResearch(Call& call) {
+  const int64_t end = toInt(at(call.account, kResearchShown));
+  if (end == 0 || end > call.now + kClockSlack) return;
+  call.account.removeMember(kResearchShown);
+  learnTechnologies(call);
+}
+
 void describeTechnology(Call& call, Json::Value& data) {
   learnTechnologies(call);
   const Json::Value& train = at(call.world.data, "alliances", std::to_string(call.alliance()), "train");
   data["skill"] = at(call.info, "alliance", "skill");
   data["train"]["target"] = toText(at(train, "target"));
-  data["train"]["time"] = toInt(at(train, "time"));
+  call.account[kResearchShown] = data["train"]["time"] = toInt(at(train, "time"));
   for (int type = 1; type <= std::ssize(kPaidWith); ++type) {
     const std::string key = std::to_string(type);
     data["donate"][key] = std::to_string(toInt(at(call.account, "donated", key))) + "-" +

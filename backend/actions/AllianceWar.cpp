@@ -193,16 +193,18 @@ Json::Value upload(Call& call) {
 }
 
 Json::Value finishBattle(Call& call) {
-  addExperience(call.tables(), call.user, std::max<int64_t>(0, call.number("xp")));
-  countAchievement(call.tables(), call.info, "a13", starsFor(call.params) > 0);
+  War(call).endAttack();
   return done();
 }
 
 }  // namespace
 
 void closeWar(Call& call) {
-  if (const Json::Value* alliance = ownAlliance(call); alliance && alliance->isMember("war"))
-    War(call).settle();
+  const Json::Value* alliance = ownAlliance(call);
+  if (!alliance || !alliance->isMember("war")) return;
+  War war(call);
+  war.endAttack();
+  war.settle();
 }
 
 const std::vector<Action> kAllianceWarActions = {

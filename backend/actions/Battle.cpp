@@ -43,7 +43,8 @@ void record(Call& call, Json::Value& defender) {
   keepLast(replays, kReplays);
 }
 
-// The heroes that fought keep the life that they have left, and heal from now on.
+// The heroes that fought keep the share of their life that they have left, and heal from now on. The game
+// reports it with boosts and commanders.
 void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes) {
   for (const char* roster : kRosters) {
     const Json::Value& report = at(heroes, roster);
@@ -51,7 +52,8 @@ void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes)
     if (!report.isObject() || !at(info, "hero", "d", roster, "data", id).isObject()) continue;
     for (Json::Value& other : into(info, "hero", "d", roster, "data")) other["life"]["t"] = 0;
     Json::Value& life = into(info, "hero", "d", roster, "data", id, "life");
-    life["v"] = std::max<int64_t>(0, toInt(at(report, "life")));
+    const int64_t whole = heroLife(call.tables(), roster, info["hero"]["d"][roster]["data"][id]);
+    life["v"] = static_cast<double>(whole) * std::clamp(lifeLeft(report), 0.0, 1.0);
     life["t"] = call.now;
   }
 }
@@ -67,9 +69,20 @@ void open(Call& call) {
     call.account["reports"]["df"][call.text("fcId")]["fc"] = 0;
 }
 
+// The game names in its log what the attacker's boost makes of loot and points. In a revenge none counts.
+int64_t boosted(const Json::Value& battle, int64_t plain, const Json::Value& named) {
+  const bool revenge = toInt(at(battle, "fcId")) || toBool(at(battle, "tcmpfc"));
+  return revenge ? plain : std::max(plain, toInt(named));
+}
+
+// The factor of the event, for a battle whose upload has its mark.
+float eventFactor(const Call& call, const char* factor, const Json::Value& mark) {
+  return toInt(mark) ? std::max(1.0f, static_cast<float>(toReal(at(call.info, "pvpActive", factor, "fix"))))
+                     : 1;
+}
+
 void gain(Call& call, const std::string& resource, int64_t amount) {
   amount = std::max<int64_t>(0, amount);
-  addResource(call.user, resource, amount);
   addNumber(into(call.account, "battle", "loot")[resource], amount);
   countLoot(call, resource, amount);
 }
@@ -82,11 +95,15 @@ void rob(Call& call, Json::Value& defender) {
     gain(call, resource, toInt(at(call.params, "resa", resource)));
   }
   for (const Building& building : buildings(defender)) {
+    if (building.category == "bastion")
+      for (const char* resource : kResources)
+        lower((*building.record)[resource], toInt(at(call.params, "resa", resource)));
     const int64_t taken = toInt(at(call.params, "resp", building.battleKey()));
     if (taken < 1 || building.category != "producer") continue;
     setOutput(call.tables(), building, output(call.tables(), building, call.now) - taken, call.now);
     gain(call, building.name, taken);
   }
+  payLoot(call, call.account["battle"]);
 }
 
 // Books spent ammunition, fallen defenders and tombstones.
@@ -117,7 +134,7 @@ Json::Value upload(Call& call) {
   const Json::Value& running = at(call.account, "battle", "battleId");
   if (running.isNull() || toInt(running) != call.number("battleId")) open(call);
   Json::Value& battle = call.account["battle"];
-  for (const char* key : {"target", "log", "dPert", "bf", "rank", "ranklost", "fcId", "firstPvp", "pvpSt"})
+  for (const char* key : {"target", "log", "dPert", "bf", "rank", "ranklost", "fcId", "tcmpfc", "pvpSt"})
     battle[key] = at(call.params, key);
   merge(battle["build"], at(call.params, "build"));
   addNumber(battle["commanderXp"], call.number("addXP"));
@@ -127,18 +144,6 @@ Json::Value upload(Call& call) {
   rob(call, defender);
   wearDown(call, defender);
   return done();
-}
-
-// Buffs and the event add to the loot; the defender loses nothing by that.
-void payBonus(Call& call, const Json::Value& battle) {
-  const double factor = toInt(at(battle, "firstPvp")) ? toReal(at(call.info, "pvpActive", "p1", "fix")) : 1;
-  for (const char* resource : {"ra", "rb"}) {
-    const int64_t taken = toInt(at(battle, "loot", resource));
-    const int64_t shown =
-        toInt(at(battle, "fcId")) ? taken : std::max(taken, toInt(at(battle, "log", "res", resource)));
-    addResource(call.user, resource,
-                static_cast<int64_t>(static_cast<double>(shown) * std::max(1.0, factor)) - taken);
-  }
 }
 
 void payCredit(Call& call, const Json::Value& battle, const Json::Value& defender) {
@@ -158,11 +163,10 @@ int64_t addWarPoints(Json::Value& user, int64_t points) {
 }
 
 int64_t pointsWon(const Call& call, const Json::Value& battle) {
-  int64_t points = toInt(at(battle, "rank"));
+  const int64_t points = toInt(at(battle, "rank"));
   if (points < 1) return points;
-  if (!toInt(at(battle, "fcId"))) points = std::max(points, toInt(at(battle, "log", "params", "ranklost")));
-  if (!toInt(at(battle, "pvpSt"))) return points;
-  return static_cast<int64_t>(static_cast<double>(points) * toReal(at(call.info, "pvpActive", "p2", "fix")));
+  return times(boosted(battle, points, at(battle, "log", "params", "ranklost")),
+               eventFactor(call, "p2", at(battle, "pvpSt")));
 }
 
 void rewardCommanders(Call& call, const Json::Value& battle) {
@@ -186,14 +190,14 @@ void damageBase(Call& call, const Json::Value& battle, Json::Value& defender) {
 }
 
 Json::Value& report(const Call& call, const Json::Value& battle, Json::Value& account, const char* list,
-                    const Json::Value& opponent) {
+                    const Json::Value& opponent, const Json::Value& loot) {
   Json::Value& reports = into(account, "reports", list);
   keepLast(reports, kReports - 1);
   Json::Value& entry = into(reports, toText(at(battle, "battleId")));
   entry["target"] = at(opponent, "id");
   entry["m"] = at(opponent, "info", "u", "name");
   entry["t"] = call.now;
-  for (const char* resource : kResources) entry["l"][resource] = toInt(at(battle, "loot", resource));
+  for (const char* resource : kResources) entry["l"][resource] = toInt(at(loot, resource));
   entry["d"] = at(battle, "log");
   entry["fc"] = 0;
   return entry;
@@ -212,7 +216,6 @@ void leaveNotice(const Call& call, const Json::Value& battle, Json::Value& defen
 
 Json::Value finish(Call& call) {
   if (!at(call.account, "battle").isObject()) return done();
-  addExperience(call.tables(), call.user, std::max<int64_t>(0, call.number("xp")));
   for (const char* key : {"rank", "dPert", "bf"}) call.account["battle"][key] = at(call.params, key);
   closeBattle(call);
   return done();
@@ -259,23 +262,53 @@ void takeLosses(Call& call) {
   if (call.flag("bastion")) call.info["alliance"]["s"] = Json::objectValue;
 }
 
+void payLoot(Call& call, Json::Value& battle) {
+  for (const std::string resource : kResources) {
+    const float event = resource == "rc" ? 1 : eventFactor(call, "p1", at(call.params, "firstPvp"));
+    const int64_t won =
+        boosted(call.params, toInt(at(battle, "loot", resource)), at(call.params, "log", "res", resource));
+    const int64_t whole = times(won, event);
+    const int64_t before = toInt(call.user[resource]);
+    addResource(call.user, resource, whole - toInt(at(battle, "paid", resource)));
+    into(battle, "paid")[resource] = whole;
+    Json::Value& kept = into(battle, "kept")[resource];
+    addNumber(kept, toInt(call.user[resource]) - before);
+    // The log has the event's factor beside the loot.
+    into(battle, "named")[resource] = toInt(kept) == whole ? won : times(toInt(kept), 1 / event);
+  }
+}
+
+int64_t experienceOf(const Call& call, const Json::Value& battle) {
+  constexpr double kForEach = 0.005;
+  if (!at(call.params, "xp").isNull()) return std::max<int64_t>(0, call.number("xp"));
+  int64_t stored = 0;
+  for (const char* resource : {"ra", "rb"})
+    stored += std::min(toInt(at(battle, "loot", resource)), toInt(at(battle, "kept", resource)));
+  return static_cast<int64_t>(kForEach * static_cast<double>(stored));
+}
+
 void closeBattle(Call& call) {
   Json::Value battle;
   if (!call.account.removeMember("battle", &battle)) return;
   Json::Value* target = call.world.accountById(toInt(at(battle, "target")));
   if (!target) return;
   Json::Value& defender = (*target)["info"];
-  payBonus(call, battle);
   payCredit(call, battle, defender);
   rewardCommanders(call, battle);
   countRaid(call, battle, defender);
   if (starsFor(battle) > 0) enterChampionship(call);
   addWarPoints(call.user, pointsWon(call, battle));
-  leaveNotice(call, battle, defender, addWarPoints(defender["u"], toInt(at(battle, "ranklost"))));
+  const int64_t change = addWarPoints(defender["u"], toInt(at(battle, "ranklost")));
+  leaveNotice(call, battle, defender, change);
   damageBase(call, battle, defender);
   addNumber(starsFor(battle) > 0 ? call.account["attacksWon"] : (*target)["defencesWon"], 1);
-  report(call, battle, call.account, "dm", *target);
-  report(call, battle, *target, "df", call.account)["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;
+  report(call, battle, call.account, "dm", *target, at(battle, "named"));
+  Json::Value& defence = report(call, battle, *target, "df", call.account, at(battle, "loot"));
+  defence["fc"] = toInt(at(battle, "fcId")) ? 0 : 1;
+  defence["d"]["rank"] = change;
+  defence["d"]["pvpActive"]["p2"] = 1;  // the event is the attacker's
+  // Last, because the merit goes by the level at which he fought.
+  addExperience(call.tables(), call.user, experienceOf(call, battle));
 }
 
 void closeMatch(Call& call) {

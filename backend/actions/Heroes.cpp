@@ -118,7 +118,7 @@ Json::Value completeRepair(Call& call) {
   settle(call.world, call.info);
   const int64_t full = heroLife(call.tables(), roster(call), *one);
   if (const double rate = heroHealing(call.tables(), roster(call), *one); rate > 0) {
-    const double seconds = static_cast<double>(full - toInt((*one)["life"]["v"])) / rate;
+    const double seconds = (static_cast<double>(full) - toReal((*one)["life"]["v"])) / rate;
     payGold(call.user, vipPrice(call.tables(), call.user, "reHeroSpeedDiscount",
                                 2 * goldForTime(static_cast<int64_t>(seconds) + 1)));
   }

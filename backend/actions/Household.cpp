@@ -13,10 +13,6 @@ namespace {
 
 constexpr int64_t kTombstoneYields = 25;  // rb
 
-int64_t times(int64_t amount, float factor) {
-  return static_cast<int64_t>(static_cast<float>(amount) * factor);
-}
-
 // The factor of the base's buff on what is collected.
 float buffOn(const Call& call, const std::string& resource) {
   if (toInt(at(call.user, "buff", "baseBuff")) <= call.now) return 1;

@@ -79,7 +79,6 @@ Json::Value getUserInfo(Call& call) {
   measureAchievements(call.tables(), call.info);
   addNumber(call.user["loginCount"], 1);
   Json::Value data = call.info;
-  call.info.removeMember("m");  // the attacks suffered are shown once
   call.account.removeMember("arrived");
   return data;
 }

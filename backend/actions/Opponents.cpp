@@ -83,6 +83,8 @@ Json::Value replay(Call& call) {
       if (toInt(at(*building.record, clock)) > 0) addNumber((*building.record)[clock], passed);
     }
   }
+  for (const std::string& boost : keysOf(at(kept, "u", "buff"))) addNumber(kept["u"]["buff"][boost], passed);
+  if (at(kept, "alliance", "fubenbuff").isObject()) addNumber(kept["alliance"]["fubenbuff"]["et"], passed);
   return kept;
 }
 

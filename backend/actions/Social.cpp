@@ -11,7 +11,10 @@ namespace {
 
 constexpr int kChampionshipGold[] = {150, 100, 50};  // for each member who took part
 
+// The game asks for them when it has built the base: the log-in's answer has arrived, and with it the attacks
+// suffered, which are shown once.
 Json::Value notices(Call& call) {
+  call.info.removeMember("m");
   Json::Value data;
   Json::Value& notice = data["fun"]["notice"];
   notice["flag"] = toBool(at(call.account, "noticeRead"));

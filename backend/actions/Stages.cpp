@@ -111,14 +111,15 @@ Json::Value eliteStages(Call& call) {
   return data;
 }
 
-Json::Value finishElite(Call& call) {
+Json::Value finishElite(Call& call, const Json::Value& result, int64_t stars) {
   Json::Value& own = eliteRound(call);
   Json::Value data;
   data["reward"] = Json::arrayValue;
-  if (call.number("cupnum") < 3 || toInt(own["tries"]) > kEliteTries) return data;
-  Json::Value& best = into(own, "times")[call.text("level")];
-  if (toInt(best) < 1 || call.number("time") < toInt(best)) best = call.number("time");
-  data["reward"] = elitePrizes(call.tables(), call.number("level"));
+  if (stars < 3 || toInt(own["tries"]) > kEliteTries) return data;
+  const int64_t stage = toInt(at(result, "level")), seconds = toInt(at(result, "time"));
+  Json::Value& best = into(own, "times")[std::to_string(stage)];
+  if (seconds > 0 && (toInt(best) < 1 || seconds < toInt(best))) best = seconds;
+  data["reward"] = elitePrizes(call.tables(), stage);
   giveAll(call.world, call.info, data["reward"]);
   return data;
 }
@@ -126,7 +127,7 @@ Json::Value finishElite(Call& call) {
 Json::Value finishStage(Call& call) {
   noteStage(call);
   call.account.removeMember("stage");
-  if (isElite(call.number("level"))) return finishElite(call);
+  if (isElite(call.number("level"))) return finishElite(call, call.params, call.number("cupnum"));
   bookStage(call, call.params, call.number("cupnum"));
   return done();
 }
@@ -135,7 +136,10 @@ Json::Value finishStage(Call& call) {
 
 void closeStage(Call& call) {
   Json::Value result;
-  if (call.account.removeMember("stage", &result)) bookStage(call, result, starsFor(result));
+  if (!call.account.removeMember("stage", &result)) return;
+  const int64_t stars = starsFor(result);
+  isElite(toInt(at(result, "level"))) ? void(finishElite(call, result, stars))
+                                      : bookStage(call, result, stars);
 }
 
 const std::vector<Action> kStageActions = {

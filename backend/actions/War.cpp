@@ -250,6 +250,7 @@ void War::book(int64_t target) {
     (*attack)["battleId"] = call_.number("battleId");
     (*attack)["time"] = call_.now;
     (*attack)["lootLeft"] = lootOf(infoOf(target));
+    (*attack)["runs"] = true;
   }
   (*attack)["dPert"] = std::clamp(toReal(at(call_.params, "dPert")), 0.0, 1.0);
   (*attack)["bf"] = call_.flag("bf");
@@ -258,7 +259,17 @@ void War::book(int64_t target) {
     Json::Value& left = (*attack)["lootLeft"][resource];
     const int64_t taken = std::clamp<int64_t>(toInt(at(call_.params, "res", resource)), 0, toInt(left));
     addNumber(left, -taken);
-    addResource(call_.user, resource, taken);
+    addNumber(into(*attack, "loot")[resource], taken);
+  }
+  payLoot(call_, *attack);
+}
+
+void War::endAttack() {
+  for (Json::Value& attack : state_["attacks"]) {
+    if (toInt(at(attack, "by")) != self() || !toBool(at(attack, "runs"))) continue;
+    attack["runs"] = false;
+    addExperience(call_.tables(), call_.user, experienceOf(call_, attack));
+    countAchievement(call_.tables(), call_.info, "a13", starsFor(attack) > 0);
   }
 }
 

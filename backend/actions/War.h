@@ -24,6 +24,7 @@ class War {
   Json::Value contribute();
   const Json::Value& troopsAt(int64_t id) const { return at(state_, "troops", std::to_string(id)); }
   void book(int64_t target);
+  void endAttack();  // pays what it earns beside the loot; called again, it does nothing
   static Json::Value lootOf(const Json::Value& info);
 
  private:

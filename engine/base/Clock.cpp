@@ -18,6 +18,7 @@ int64_t now() {
 // Nanoseconds; read from any thread.
 std::atomic<bool> standing{false};
 std::atomic<int64_t> heldWall{0}, heldSteady{0}, steadyOffset{0};
+std::atomic<int64_t> slept{0};  // by the machine, since it started: the steady clock stood meanwhile
 
 int64_t steadyNow() {
   return standing ? heldSteady.load() : now<std::chrono::steady_clock>() + steadyOffset.load();
@@ -30,6 +31,14 @@ int64_t Clock::microseconds() {
 }
 
 double Clock::steady() { return static_cast<double>(steadyNow()) * 1e-9; }
+
+int64_t Clock::sinceStart() {
+  timespec time{};
+  clock_gettime(CLOCK_BOOTTIME, &time);
+  if (!standing)
+    slept = int64_t{time.tv_sec} * 1'000'000'000 + time.tv_nsec - now<std::chrono::steady_clock>();
+  return (steadyNow() + slept) / 1000;
+}
 
 double Clock::worked() {
   timespec time{};
@@ -45,11 +54,11 @@ void Clock::hold(int64_t microseconds) {
   standing = true;
 }
 
-void Clock::advance(double seconds) {
+void Clock::advance(double seconds, bool asleep) {
   if (!standing) return;
   int64_t way = std::llround(seconds * 1e9);
   heldWall += way;
-  heldSteady += way;
+  (asleep ? slept : heldSteady) += way;
 }
 
 void Clock::follow() {

@@ -49,6 +49,7 @@ std::optional<Image> decodePng(std::string_view bytes, bool pixels) {
 struct JpegErrors {
   jpeg_error_mgr manager;  // first: the library knows this part only
   jmp_buf out;
+  jpeg_progress_mgr progress;
 };
 
 // Everything that the library's jump out of an error must not skip lives in the caller.
@@ -56,6 +57,7 @@ bool readJpeg(std::string_view bytes, jpeg_decompress_struct& jpeg, JpegErrors& 
               bool pixels) {
   if (setjmp(errors.out)) return false;
   jpeg_create_decompress(&jpeg);
+  jpeg.progress = &errors.progress;
   jpeg_mem_src(&jpeg, reinterpret_cast<const unsigned char*>(bytes.data()), bytes.size());
   jpeg_read_header(&jpeg, TRUE);
   if (!sane(jpeg.image_width, jpeg.image_height)) return false;
@@ -76,6 +78,12 @@ bool readJpeg(std::string_view bytes, jpeg_decompress_struct& jpeg, JpegErrors& 
 std::optional<Image> decodeJpeg(std::string_view bytes, bool pixels) {
   jpeg_decompress_struct jpeg{};
   JpegErrors errors;
+  // A small file can hold thousands of passes over the whole picture; real ones have some ten.
+  errors.progress.progress_monitor = [](j_common_ptr info) {
+    constexpr int kMostPasses = 100;
+    if (reinterpret_cast<j_decompress_ptr>(info)->input_scan_number > kMostPasses)
+      info->err->error_exit(info);
+  };
   jpeg.err = jpeg_std_error(&errors.manager);
   errors.manager.error_exit = [](j_common_ptr info) {
     longjmp(reinterpret_cast<JpegErrors*>(info->err)->out, 1);

@@ -52,6 +52,11 @@ bool mayBreak(char32_t before, char32_t after) {
 
 bool isInvisible(char32_t c) { return c == 0x200B || c == 0xAD; }
 
+// More than anybody reads at one place. A text from outside may have megabytes, each letter of which takes
+// time and memory here.
+constexpr size_t kMostCharacters = 5000;
+constexpr size_t kMostBytesOfCharacter = 4;
+
 // Control characters would show as boxes.
 char32_t shown(char32_t c) { return c == '\t' ? U' ' : (c < 0x20 && c != '\n') || c == 0x7F ? 0x200B : c; }
 
@@ -261,7 +266,8 @@ void TextLayout::Builder::align() {
   }
 }
 
-void TextLayout::set(const std::string& text, const TextStyle& style) {
+void TextLayout::set(const std::string& whole, const TextStyle& style) {
+  const std::string_view text = std::string_view(whole).substr(0, kMostCharacters * kMostBytesOfCharacter);
   if (!lines_.empty() && text == text_ && style == style_) return;
   text_ = text;
   style_ = style;
@@ -272,6 +278,10 @@ void TextLayout::set(const std::string& text, const TextStyle& style) {
   Glyphs& glyphs = Glyphs::shared();
   Builder builder{*this, glyphs, glyphs.font(style.font), scratch};
   std::u32string characters = decodeUtf8(text);
+  if (characters.size() > kMostCharacters) {
+    characters.resize(kMostCharacters);
+    characters.back() = U'…';
+  }
   std::transform(characters.begin(), characters.end(), characters.begin(), shown);
   const std::u32string_view all = characters;
   for (size_t start = 0; start <= all.size();) {

@@ -47,8 +47,9 @@ T* toObject(lua_State* state, int index) {
   return dynamic_cast<T*>(objectAt(state, index, nullptr));
 }
 
+// nil stands for a text that has a default: `std::string picture = ""`.
 inline bool isText(lua_State* state, int index, bool hasDefault) {
-  return lua_type(state, index) == LUA_TSTRING || (hasDefault && lua_isnone(state, index));
+  return lua_type(state, index) == LUA_TSTRING || (hasDefault && lua_isnoneornil(state, index));
 }
 inline bool isNumber(lua_State* state, int index, bool hasDefault) {
   return lua_type(state, index) == LUA_TNUMBER || (hasDefault && lua_isnone(state, index));

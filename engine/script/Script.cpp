@@ -5,6 +5,7 @@
 #include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/Random.h"
+#include "engine/base/Text.h"
 #include "engine/script/Binding.h"
 #include "engine/script/Kit.h"
 #include "engine/system/Files.h"
@@ -58,6 +59,16 @@ int now(lua_State* state) {
 int chance(lua_State* state) {
   lua_pushnumber(state, Random::unit());
   return 1;
+}
+
+// What tells a function from others, also from its like that the script has made when it ran before: its
+// place in the code. Functions of the libraries have none.
+std::string originOf(lua_State* state, int index) {
+  lua_Debug info;
+  lua_pushvalue(state, index);
+  lua_getinfo(state, ">S", &info);
+  const void* own = *info.what == 'C' ? lua_topointer(state, index) : nullptr;
+  return formatText("%s:%d-%d %p", info.short_src, info.linedefined, info.lastlinedefined, own);
 }
 
 int steady(lua_State* state) {
@@ -227,6 +238,10 @@ bool Script::runFile(const std::string& name) {
 }
 
 bool Script::runText(const std::string& code, const std::string& name) {
+  // An update may have mended the script.
+  const size_t version = std::hash<std::string>()(code);
+  if (std::exchange(versions_[name], version) != version)
+    std::erase_if(endless_, [&](const std::string& origin) { return origin.starts_with(name + ":"); });
   if (load(state_, code.data(), code.size(), ("=" + name).c_str()) == 0) return call(0);
   const char* text = lua_tostring(state_, -1);
   warn("script error: %s", text ? text : "?");
@@ -237,6 +252,11 @@ bool Script::runText(const std::string& code, const std::string& name) {
 // Calls the function below its arguments and takes all of them off the stack.
 bool Script::call(int arguments) {
   const int place = lua_gettop(state_) - arguments;
+  const std::string origin = originOf(state_, place);
+  if (endless_.contains(origin)) {
+    lua_settop(state_, place - 1);
+    return false;
+  }
   lua_pushlightuserdata(state_, keyOf(kTraceback));
   lua_rawget(state_, LUA_REGISTRYINDEX);
   lua_insert(state_, place);
@@ -249,6 +269,7 @@ bool Script::call(int arguments) {
   if (!done) {
     const char* text = lua_tostring(state_, -1);
     warn("script error: %s", text ? text : "(no text)");
+    if (Clock::worked() >= workEnds) endless_.insert(origin);
   }
   lua_settop(state_, place - 1);
   // What filled the memory must not be in the way of the next script.

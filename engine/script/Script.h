@@ -4,6 +4,8 @@
 #pragma once
 
 #include <functional>
+#include <map>
+#include <set>
 #include <string>
 
 #include "engine/base/Object.h"
@@ -20,6 +22,8 @@ class Script {
   // Adds the classes of a package description: open(tolua_game_open).
   void open(int (*package)(lua_State*));
 
+  // One call from the game may take two seconds. A function that was ended then is never called again,
+  // neither by a timer nor by a button, until its script comes in another version.
   bool runFile(const std::string& name);
   bool runText(const std::string& code, const std::string& name = "script");
 
@@ -43,6 +47,8 @@ class Script {
 
   lua_State* state_;
   int lastHandle_ = 0;
+  std::set<std::string> endless_;           // where the functions stand that were ended
+  std::map<std::string, size_t> versions_;  // of the scripts, by name
 };
 
 // Owns a kept function.

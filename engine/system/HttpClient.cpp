@@ -17,7 +17,7 @@ struct HttpClient::Job {
   HttpTransfer transfer;
   HttpResponse response;
   bool unheard = false;
-  const int64_t asked = Clock::microseconds();
+  const int64_t asked = Clock::sinceStart();
 
   Job(int id, HttpRequest request) : id(id), request(std::move(request)) {}
 };
@@ -79,7 +79,7 @@ void HttpClient::deliver() {
     job = std::move(finished_.front());
     finished_.pop_front();
   }
-  job->response.age = static_cast<double>(Clock::microseconds() - job->asked) * 1e-6;
+  job->response.age = static_cast<double>(Clock::sinceStart() - job->asked) * 1e-6;
   if (auto entry = waiting_.extract(job->id)) entry.mapped()(job->response);
 }
 

@@ -10,6 +10,7 @@ namespace engine {
 namespace {
 
 constexpr int kLookEveryMilliseconds = 20;  // how soon a cancelled transfer ends
+constexpr long kLowestSpeed = 2048;         // bytes a second
 
 struct FreeList {
   void operator()(curl_slist* list) const { curl_slist_free_all(list); }
@@ -30,8 +31,8 @@ void setAddressAndLimits(CURL* curl, const HttpRequest& request) {
   curl_easy_setopt(curl, CURLOPT_CONNECTTIMEOUT, static_cast<long>(request.connectSeconds));
   curl_easy_setopt(curl, CURLOPT_TIMEOUT, static_cast<long>(request.totalSeconds));
   if (request.totalSeconds == 0) {
-    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, 1L);
-    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, 30L);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_LIMIT, kLowestSpeed);
+    curl_easy_setopt(curl, CURLOPT_LOW_SPEED_TIME, static_cast<long>(request.slowSeconds));
   }
 }
 

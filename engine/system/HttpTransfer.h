@@ -17,8 +17,9 @@ struct HttpRequest {
   std::string body = {};
   std::vector<std::string> headers = {};
   int connectSeconds = 30;
-  int totalSeconds = 60;    // 0 = as long as something arrives every 30 s
-  bool follows = true;      // redirects, where the method allows them
+  int totalSeconds = 60;  // 0 = as long as it is fast enough
+  int slowSeconds = 20;   // so long it may then be slower than 2 KB/s, at which no log-in would come through
+  bool follows = true;    // redirects, where the method allows them
   std::string caFile = {};  // certificates to trust in place of the system's
   // An answer that is kept in memory ends the transfer when it is larger than this, headers included: read as
   // JSON it can grow fiftyfold.
@@ -30,7 +31,7 @@ struct HttpResponse {
   int status = -1;  // -1 when nothing arrived
   std::string headers, body, error;
   int code = 0;    // libcurl's result: 0 when the transfer was completed, whatever its status
-  double age = 0;  // seconds from the request to the delivery of its answer, by the wall clock
+  double age = 0;  // seconds from the request to the delivery of its answer, with the machine's sleep
 };
 
 class HttpTransfer {

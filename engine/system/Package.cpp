@@ -33,6 +33,7 @@ using ZipFile = std::unique_ptr<zip_file_t, Free<zip_fclose>>;
 
 // How much a package may unpack to. Tables shrink to a tenth or so; pictures and sounds hardly at all.
 constexpr uintmax_t kAnyPackageBytes = 16 << 20, kMostSwelling = 20;
+constexpr zip_int64_t kMostEntries = 20'000;  // some times what the game has; empty files take room too
 
 // The name must be relative, lead nowhere upwards, and not be hidden, as the folder `.update` is.
 bool staysInside(const std::string& name) {
@@ -81,6 +82,10 @@ bool extractAll(const std::string& package, const fs::path& fresh, std::set<std:
   std::error_code unknown;
   uintmax_t bytesLeft = kAnyPackageBytes + kMostSwelling * fs::file_size(package, unknown);
   const zip_int64_t count = zip_get_num_entries(zip.get(), 0);
+  if (count > kMostEntries) {
+    warn("update package with %lld entries is refused", static_cast<long long>(count));
+    return false;
+  }
   for (zip_int64_t i = 0; i < count; ++i) {
     const auto index = static_cast<zip_uint64_t>(i);
     const char* name = zip_get_name(zip.get(), index, 0);

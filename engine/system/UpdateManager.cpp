@@ -22,6 +22,8 @@ namespace {
 constexpr const char* kInstalled = "current-version-code";
 constexpr const char* kFetched = "downloaded-version-code";  // a package that waits to be unpacked
 
+constexpr size_t kShortAnswer = 16 << 10;  // bytes, headers included; a package goes to a file
+
 std::atomic<int> underWay{0};
 
 std::string trimmed(const std::string& text) {
@@ -70,7 +72,11 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
   }
 
   HttpResponse get(const std::string& url, int totalSeconds) {
-    return transfer.run({.url = url, .connectSeconds = source.connectSeconds, .totalSeconds = totalSeconds});
+    return transfer.run({.url = url,
+                         .connectSeconds = source.connectSeconds,
+                         .totalSeconds = totalSeconds,
+                         .slowSeconds = source.slowSeconds,
+                         .mostBytes = kShortAnswer});
   }
 
   void remember(const char* key, const std::string& version) {
@@ -81,7 +87,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
   }
 
   void run() {
-    const HttpResponse answer = get(source.version, 60);
+    const HttpResponse answer = get(source.version, source.shortSeconds);
     const std::string version = trimmed(answer.body);
     if (!answer.ok || version.empty()) return fail(Error::Network);
     if (version == installed) return fail(Error::NoNewVersion);
@@ -142,7 +148,7 @@ struct UpdateManager::Work : std::enable_shared_from_this<Work> {
 
   bool hasGoodSignature() {
     if (source.publicKey.empty()) return true;
-    const HttpResponse signature = get(source.package + ".sig", 60);
+    const HttpResponse signature = get(source.package + ".sig", source.shortSeconds);
     if (signature.ok && isSigned(package, signature.body, source.publicKey)) return true;
     if (transfer.cancelled) return false;
     warn("update package without a valid signature");

@@ -18,6 +18,8 @@ class UpdateManager : public Object {
     std::string package, version;  // addresses
     std::string directory;         // writable, ends in "/"
     int connectSeconds = 5;
+    int shortSeconds = 10;       // for the version and the signature, which are some bytes
+    int slowSeconds = 20;        // that a package may come slower than any line the game can be played on
     size_t mostBytes = 1 << 30;  // of a package
     std::string publicKey;       // PEM; when set, the package needs a valid signature at `package` + ".sig"
   };

@@ -112,6 +112,48 @@ TEST_F(RealWorld, aStagePaysOnceEvenWhenItsEndIsLost) {
   EXPECT_EQ(user("credit"), credit + toInt(prize["c"]));
 }
 
+TEST_F(RealWorld, anEliteStageIsWonEvenWhenItsEndIsLost) {
+  start("rich");
+  const int64_t credit = user("credit");
+  act("user.attackWild", {}, R"({"level":101,"dPert":1.0,"bf":true})");
+  for (int i = 0; i < 2; ++i) logIn();
+  EXPECT_EQ(user("credit"), credit + 200);
+}
+
+// Each battle ends with the next log-in, as when the game was closed.
+TEST_F(RealWorld, aRaidPaysWhatFindsRoomAndTheBoostInNoRevenge) {
+  start("rich");
+  const int64_t full = user("maxRa");
+  const struct {
+    const char* more;
+    int64_t stock, paid, xp;
+  } cases[] = {{"", 0, 1200, 5},
+               {R"(,"fcId":5)", 0, 1000, 5},
+               {R"(,"tcmpfc":true)", 0, 1000, 5},
+               {"", full - 100, 100, 0}};
+  int id = 0;
+  for (const auto& [more, stock, paid, xp] : cases) {
+    SCOPED_TRACE(++id);
+    server->withAccount("ada", [stock = stock](Json::Value& d) { d["u"]["ra"] = stock; });
+    logIn();
+    const int64_t experience = user("xp"), points = user("warpoint");
+    act("user.addBattle", {},
+        R"({"target":10009,"res":{"ra":600},"rank":2,"log":{"res":{"ra":720}},"battleId":)" +
+            std::to_string(id) + more + "}");
+    act("user.addBattle", {},
+        R"({"target":10009,"res":{"ra":400},"rank":10,"log":{"res":{"ra":1200},"params":{"ranklost":12}},"battleId":)" +
+            std::to_string(id) + more + "}");
+    logIn();
+    EXPECT_EQ(user("ra"), stock + paid);
+    EXPECT_EQ(user("xp"), experience + xp);
+    EXPECT_EQ(user("warpoint"), points + (*more ? 10 : 12));
+    EXPECT_EQ(at(act("user.getAttacklogs", {}), "dm", std::to_string(id), "l", "ra"), paid);
+    server->withWorld([&](const Json::Value& world) {
+      EXPECT_EQ(at(world, "accounts", "neighbour9", "reports", "df", std::to_string(id), "l", "ra"), 1000);
+    });
+  }
+}
+
 TEST_F(RealWorld, aJobCanBeCancelledUntilItEndsByThePlayersClock) {
   start("rich");
   for (const int64_t late : {5, 15}) {  // only a clock that is some seconds behind is believed

@@ -47,7 +47,7 @@ std::string packed(const Image& image) {
   return bytes + mac;
 }
 
-std::string jpeg(Image image) {
+std::string jpeg(Image image, bool inPasses = false) {
   jpeg_compress_struct info{};
   jpeg_error_mgr errors;
   info.err = jpeg_std_error(&errors);
@@ -60,6 +60,7 @@ std::string jpeg(Image image) {
   info.input_components = 4;
   info.in_color_space = JCS_EXT_RGBA;
   jpeg_set_defaults(&info);
+  if (inPasses) jpeg_simple_progression(&info);
   jpeg_start_compress(&info, TRUE);
   while (info.next_scanline < info.image_height) {
     JSAMPROW row = &image.rgba[size_t{info.next_scanline} * info.image_width * 4];
@@ -91,6 +92,14 @@ TEST(DrawImage, ReadsEveryKindByItsContentAndRefusesDamage) {
   EXPECT_EQ(read->rgba[3], 255);
 
   EXPECT_FALSE(Image::decode(Image{4097, 4096, std::vector<uint8_t>(4097 * 4096 * 4)}.encodePng()));
+
+  // Passes over the picture take time, but hardly any bytes.
+  std::string passes = jpeg(image, true);
+  EXPECT_TRUE(Image::decode(passes));
+  const size_t last = passes.rfind("\xFF\xDA"), end = passes.size() - 2;
+  const std::string pass = passes.substr(last, end - last);
+  for (int i = 0; i < 1000; ++i) passes.insert(end, pass);
+  EXPECT_FALSE(Image::decode(passes));
 
   // Cut before the last pixels (a PNG may lack its end mark alone).
   for (const std::string& bytes : {png, pack, photo}) {

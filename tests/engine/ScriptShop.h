@@ -17,6 +17,7 @@ class Shop : public engine::Layer {
   void order(std::string json) { ordered += json + ";"; }
   void pay(int gold, float tip) { paid = gold, tipped = tip; }
   void serve(Customer* customer) { served = customer ? "someone" : "nobody"; }
+  void wrap(const std::string& paper) { wrapped = paper.empty() ? "nothing" : paper; }
   void onOrder(int function) {
     engine::Script::shared().releaseFunction(handler);
     handler = function;
@@ -24,7 +25,7 @@ class Shop : public engine::Layer {
   lua_Object customers(lua_State* state) { return engine::binding::pushList(state, waiting, "Customer"); }
 
   static inline Shop* current = nullptr;
-  std::string ordered, served;
+  std::string ordered, served, wrapped;
   int paid = 0, handler = 0;
   float tipped = 0;
   std::vector<engine::RefPtr<Customer>> waiting;

@@ -89,6 +89,7 @@ TEST_F(ScriptTest, WrongCallsEndInTheErrorsThatScriptsKnow) {
       {"shop.sendOrder({}, 'a')", self + "'sendOrder'"},
       {"shop:pay('5', 1)", other + "'pay'."},
       {"shop:serve(shop)", other + "'serve'."},
+      {"shop:wrap(5)", other + "'wrap'."},
       {"shop:onOrder(5)", other + "'onOrder'."},
       {"shop:add(Node:create(), 'z')", other + "'add'."},
       {"shop.add(5, Node:create(), 1)", self + "'add'"},
@@ -99,6 +100,10 @@ TEST_F(ScriptTest, WrongCallsEndInTheErrorsThatScriptsKnow) {
   EXPECT_EQ(run("local s = Shop:shared() s:sendOrder('a') s:pay(1234.9, 0.5) s:serve(nil)"), "");
   EXPECT_EQ(shop->ordered, "a;");
   EXPECT_EQ(shop->served, "nobody");
+  for (const auto& [paper, wrapped] : {std::pair{"'silk'", "silk"}, {"nil", "nothing"}}) {
+    EXPECT_EQ(run("Shop:shared():wrap(" + std::string(paper) + ")"), "");
+    EXPECT_EQ(shop->wrapped, wrapped);
+  }
   EXPECT_EQ(shop->paid, 1234);
   EXPECT_EQ(shop->tipped, 0.5f);
   for (const auto& [number, whole] : {std::pair{"-1.9", -1}, {"1e300", 2147483647}, {"0/0", 0}}) {
@@ -271,6 +276,45 @@ TEST_F(ScriptTest, WhatWouldEndOrHangTheGameIsAnError) {
   EXPECT_EQ(value("#('ab'):rep(1e6), cjson.encode({1, 2})"), "2000000\t[1,2]");
   EXPECT_EQ(run("local t = {1, 3} table.insert(t, 2, 2) table.insert(t, 4) print(unpack(t))"), "1\t2\t3\t4");
   EXPECT_EQ(run("local sum = 0 for i = 1, 1e6 do sum = sum + 1 end print(sum)"), "1000000");
+}
+
+TEST_F(ScriptTest, WhatNeverEndedIsNotCalledAgain) {
+  const std::string code = R"(
+    calls = (calls or 0) + 1
+    local function spin() calls = calls + 1 while true do end end
+    button = ShopButton:create() button:setAction(spin) Shop:shared():add(button, 0, 3)
+    Shop:shared():schedule(function() calls = calls + 1 while true do end end, 1)
+    Shop:shared():onOrder(function() calls = calls + 1 end)
+  )";
+  const auto calls = [&] { return value("calls"); };
+  const auto useAll = [&] {
+    shop->child<Button>(3)->activate();
+    shop->onEnter();
+    Scheduler::shared().setStage(shop, true);
+    for (int second = 0; second < 5; ++second) Scheduler::shared().advance(1);
+    script.callFunction(shop->handler, "x");
+    ReleasePool::drain();
+  };
+  script.runText(code, "fair");
+  EXPECT_EQ(calls(), "1");
+  useAll();
+  EXPECT_EQ(calls(), "4");
+  useAll();
+  EXPECT_EQ(calls(), "5") << "only the good function is called again";
+
+  // The window that runs the script opens once more, and then with a new version of it.
+  shop->removeAll(), shop->unscheduleAll();
+  script.runText(code, "fair");
+  useAll();
+  EXPECT_EQ(calls(), "7");
+  shop->removeAll(), shop->unscheduleAll();
+  script.runText(code + " -- better", "fair");
+  useAll();
+  EXPECT_EQ(calls(), "11");
+
+  const double before = Clock::worked();
+  for (int i = 0; i < 3; ++i) EXPECT_FALSE(script.runText("while true do end", "endless"));
+  EXPECT_LT(Clock::worked() - before, 3);
 }
 
 TEST_F(ScriptTest, TheKitLoadsScenesHandsOnEventsAndHasATextField) {

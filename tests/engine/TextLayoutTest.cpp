@@ -1,3 +1,4 @@
+#include "engine/base/Clock.h"
 #include "engine/base/Text.h"
 #include "engine/draw/TextLayout.h"
 #include "tests/engine/DrawStage.h"
@@ -192,6 +193,23 @@ TEST_F(DrawText, FallsBackFromUnknownFontsAndReadsBrokenText) {
   for (const char* sequence : {"👨‍👩‍👧", "👍🏽", "🇫🇷"})
     EXPECT_FLOAT_EQ(laidOut(sequence, {.size = 20}).size().width, laidOut("😀", {.size = 20}).size().width)
         << sequence;
+}
+
+TEST_F(DrawText, AnEndlessTextCostsNoMoreThanALongOne) {
+  for (const std::string part : {"W", "a ", "\n", "ب", "字", "😀", "e\u0301", "\xff"})
+    for (const float width : {0.0f, 200.0f}) {
+      const auto repeated = [&](size_t bytes) {
+        std::string text;
+        while (text.size() < bytes) text += part;
+        return text;
+      };
+      const std::string endless = repeated(16 << 20);
+      const double before = Clock::worked();
+      const TextLayout layout = laidOut(endless, {.size = 20, .box = {width, 0}});
+      EXPECT_LT(Clock::worked() - before, 1) << part;
+      EXPECT_EQ(layout.size(), laidOut(repeated(50'000), {.size = 20, .box = {width, 0}}).size()) << part;
+      EXPECT_GT(layout.size().width * layout.size().height, 20 * 20 * 500) << part;
+    }
 }
 
 TEST_F(DrawText, DamagedAndLostFontsAreSkipped) {

@@ -11,9 +11,11 @@
 #include <thread>
 
 #include "backend/Http.h"
+#include "engine/base/Clock.h"
 #include "engine/base/Log.h"
 #include "engine/base/RenderThread.h"
 #include "engine/system/Files.h"
+#include "engine/system/Package.h"
 #include "engine/system/Settings.h"
 #include "engine/system/UpdateManager.h"
 #include "tests/support/TempFolder.h"
@@ -63,6 +65,8 @@ class Update : public testing::Test {
     return {.package = base + "/package.zip",
             .version = base + "/version",
             .directory = target.path(),
+            .shortSeconds = 1,
+            .slowSeconds = 1,
             .mostBytes = 1 << 20,
             .publicKey = publicKey};
   }
@@ -176,6 +180,14 @@ TEST_F(Update, FailedOnesChangeNothing) {
   EXPECT_EQ(update(), "success") << "a broken package is fetched anew";
 }
 
+TEST_F(Update, APackageHasNotEndlesslyManyFiles) {
+  std::vector<Entry> crowd;
+  for (int i = 0; i <= 20'000; ++i) crowd.push_back({"x" + std::to_string(i), ""});
+  const std::string package = packaged.put("crowd.zip", zipOf(crowd));
+  EXPECT_FALSE(unpack(package, target.path(), {}, false));
+  EXPECT_EQ(target.count(), 3u);
+}
+
 TEST_F(Update, NetworkAndDiskFaults) {
   const std::string good = zipOf({{"map/sea", "new"}});
   const auto expect = [&](const char* what, const char* error) {
@@ -199,6 +211,22 @@ TEST_F(Update, NetworkAndDiskFaults) {
   std::filesystem::create_directory(target.path() + ".update.zip");
   target.put(".update.zip/x", "in the way");
   expect("no place for the package", "create file");
+}
+
+TEST_F(Update, NobodyWaitsLongForASlowServer) {
+  const backend::HttpReply silent{.delayMs = 60'000},
+      trickling{.body = std::string(60'000, '8'), .trickleMs = 1};
+  for (const char* path : {"/version", "/package.zip"})
+    for (const backend::HttpReply& slow : {silent, trickling}) {
+      replies["/version"] = {.body = "8"};
+      replies[path] = slow;
+      const double before = Clock::steady();
+      EXPECT_EQ(update(), "network") << path;
+      EXPECT_LT(Clock::steady() - before, 8) << path;
+      EXPECT_EQ(target.count(), 3u) << path;
+    }
+  replies["/version"] = {.body = std::string(1 << 20, '8')};
+  EXPECT_EQ(update(), "network") << "no version is that long";
 }
 
 TEST_F(Update, APackageThatIsNotYetUnpackedIsNotFetchedAgain) {

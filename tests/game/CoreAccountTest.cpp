@@ -152,6 +152,9 @@ TEST_F(AccountTest, EveryRewardReachesItsPlace) {
        [&] { return static_cast<int>(items->getEquipData().size()); }, 3},
       {R"({"name": "hero.anything", "num": 6})", [&] { return army->getSoulNum(); }, 6},
       {R"({"name": "protect.p1", "num": 1})", [&] { return props("protect.p1"); }, 3},
+      {R"({"name": "magic.m1", "num": 2})", [&] { return props("magic.m1"); }, 2},
+      {R"({"name": "rename.r1", "num": 1})", [&] { return props("rename.r1"); }, 1},
+      {R"({"name": "user.order", "num": 3})", [&] { return account->getOrder(); }, 3},
       {R"({"name": "soilderBuff.b2", "num": 1})", [&] { return props("soilderBuff.b2"); }, 1},
       {R"({"name": "vipcard.v1", "num": 4})", [&] { return props("vipcard.v1"); }, 4},
       {R"({"name": "user.vipadd", "num": 30})", [&] { return account->getBuyGoldCoins(); }, 30},
@@ -187,6 +190,9 @@ TEST_F(AccountTest, RewardsAreSummedUpOnTwoLines) {
   items->addItemsFromJson(reply(R"([{"name": "user.gold", "num": 1}, {"name": "herocard.o1", "num": 2},
       {"name": "user.gold", "num": 3}, {"name": "user.gold", "num": 4}, {"name": "user.gold", "num": 5}])"));
   EXPECT_EQ(lastToast(), "Got gold x1  card x2  gold x3  gold x4\n  gold x5");
+  account->setMaxRa(1000), account->setRa(900);
+  items->addItemsFromJson(reply(R"([{"name": "resource.ra", "num": 500}])"));
+  EXPECT_NE(lastToast().find("x100"), std::string::npos) << "no more has found room";
   for (const char* nothing : {"[]", "null", "7", "\"x\"", R"({"a": 1})"}) {
     items->addItemsFromJson(reply(nothing));
     EXPECT_EQ(lastToast(), "Got ") << nothing;

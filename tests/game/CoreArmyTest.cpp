@@ -253,6 +253,30 @@ TEST_F(ArmyTest, CommandersStrengthenTheirKinds) {
   EXPECT_EQ(army({"even"})->getCommanderEffectSoldier().atk, 3);
 }
 
+TEST_F(ArmyTest, AModelCountsWithTheBaseForWhichItFightsWhateverIsShown) {
+  Json::Value ends;
+  ends["soilderBuff"] = kNow + 10;
+  base->setBuffs(ends);
+  SoldierConfig* own = army({"o1"});
+  SoldierModel* model = own->getSoldierModelWithName("c1");
+  const int damage = model->getDamage(), next = fresh("c1")->getNextDamage();
+  ASSERT_GT(damage, 183);
+
+  OtherBase* enemy = otherBase();
+  const SoldierConfig* other = enemy->setArmy(json::parse(R"({"soilders.c8": {}})"));
+  own->resetCommanderEffect();
+  EXPECT_EQ(model->getDamage(), damage);
+  EXPECT_EQ(fresh("c1")->getDamage(), damage);
+  EXPECT_EQ(fresh("c1")->getNextDamage(), next);
+  EXPECT_EQ(SoldierModel::createWithLevel(1, "c1", enemy)->getDamage(), 100);
+  model->equipmentWithInfo("1", "d");
+  EXPECT_GT(model->getAddDamege(), 0) << "the enemy has no such piece";
+
+  DvGM::shared()->setCurIsPlayer(true);
+  other->getSoldierModelWithName("c1")->setLevel(1);
+  EXPECT_EQ(other->getSoldierModelWithName("c1")->getDamage(), 100);
+}
+
 TEST_F(ArmyTest, ACommandersFactorAndAHerosSkillMultiply) {
   SoldierConfig* roster = army({"o1"});
   SoldierModel* model = roster->getSoldierModelWithName("c1");

@@ -114,7 +114,7 @@ TEST_F(HeroTest, BuffsAndRounding) {
   EXPECT_EQ(model->getL(), 150);
   model->setLife(75);
   EXPECT_EQ(model->getLife(), 112);
-  EXPECT_EQ(model->getRepairLeftTime(), 38) << "the buffed maximum against the plain life";
+  EXPECT_EQ(model->getRepairLeftTime(), 13) << "as long as without the buff";
   model->calculateAllValue();
   EXPECT_EQ(model->getLife(), 112) << "what has healed stays healed";
 }
@@ -261,6 +261,23 @@ TEST_F(HeroTest, OneHeroIsRepairedAfterTheOther) {
   fill(R"({"2": {"c": "b", "l": 3, "life": {"v": 50, "t": 1699999990}}})");
   seconds(1);
   EXPECT_EQ(army->getHeroModel("2")->getLife(), 50 + 18) << "goes on from the server's second";
+}
+
+TEST_F(HeroTest, ABuffThatBeginsOrEndsDoesNotChangeTheTimeOfAHealing) {
+  for (const int lasts : {0, 20, 1000}) {
+    Json::Value ends;
+    ends["heroBuff"] = NetAPI::shareInstance()->getTimeStamp() + lasts;
+    base->setBuffs(ends);
+    fill(R"({"1": {"c": "b", "l": 1, "life": {"v": 60}}})");
+    HeroModel* model = army->getHeroModel("1");
+    army->getNearHeroes()->checkRepairingStatus();
+    seconds(39);
+    EXPECT_FALSE(model->checkBloodIsFull()) << lasts;
+    EXPECT_LE(model->getRepairLeftTime(), 2) << lasts;
+    seconds(1);
+    EXPECT_TRUE(model->checkBloodIsFull()) << lasts;
+    EXPECT_EQ(army->getNearHeroes()->getRepairingModel(), nullptr) << lasts;
+  }
 }
 
 TEST_F(HeroTest, TwoRepairsInOneReply) {

@@ -114,7 +114,7 @@ TEST_F(NetClock, TheTimeInTheBackgroundIsCaughtUp) {
 
   logIn();
   const int start = net->getTimeStamp();
-  const int64_t left = Clock::microseconds();
+  const int64_t left = Clock::sinceStart();
   game->setSwitchTimeOut({left / 1'000'000, left % 1'000'000});
   game->setSwitchServerTimeOut(start);
   Scheduler::shared().unschedule(call(net, &NetAPI::timerStamp));  // or the two seconds below would be added

@@ -255,9 +255,14 @@ TEST_F(NetReply, ASmithHearsHowItWent) {
 TEST_F(NetReply, SearchForAnOpponent) {
   logIn();
   DvGM* game = DvGM::shared();
+  const auto find = [&](const std::string& search, const char* data) {
+    server->misbehave(search, {.body = json::compact(success(search, json::parse(data)))});
+    search == "user.refreshBattle" ? net->addaDefense(scene()) : net->refreshRankingBattle(scene());
+    answered();
+  };
   game->setRankingBattle(true);
   game->setisTouchAttack(true);
-  hear(success("fun.freshRankingBattle", json::parse(R"({"f": false})")));
+  find("fun.freshRankingBattle", R"({"f": false})");
   EXPECT_EQ(toastShown(), tr("lackoderPlayer"));
   EXPECT_FALSE(game->getRankingBattle());
   EXPECT_FALSE(game->getisTouchAttack());
@@ -267,11 +272,11 @@ TEST_F(NetReply, SearchForAnOpponent) {
   account->setRa(500);
   account->setBattleCost(30);
   game->setisTouchAttack(true);
-  hear(success("user.refreshBattle", json::parse(R"({"f": true, "n": {"id": 9999}})")));
+  find("user.refreshBattle", R"({"f": true, "n": {"id": 9999}})");
   EXPECT_FALSE(game->getisTouchAttack()) << "the player can search again";
   EXPECT_EQ(account->getRa(), 500) << "a reserved id";
   game->setlastPlayerID(10005);
-  hear(success("user.refreshBattle", json::parse(R"({"f": true, "n": {"id": "10001"}})")));
+  find("user.refreshBattle", R"({"f": true, "n": {"id": "10001"}})");
   EXPECT_EQ(account->getRa(), 470);
   EXPECT_EQ(game->getAtkUid(), 10001);
   EXPECT_FALSE(game->getVisit());

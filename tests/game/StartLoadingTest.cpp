@@ -106,7 +106,7 @@ TEST_F(Start, BackFromTheBackgroundEffectsWaitForJava) {
   audio->setIsOnEffect(true);
   Director::shared().enterBackground();
   EXPECT_FALSE(audio->getIsOnEffect());
-  EXPECT_EQ(DvGM::shared()->getSwitchTimeOut().seconds, Clock::seconds());
+  EXPECT_EQ(DvGM::shared()->getSwitchTimeOut().seconds, Clock::sinceStart() / 1'000'000);
   Director::shared().enterForeground();
   EXPECT_TRUE(Settings::shared().getBool("isEffect"));
   EXPECT_FALSE(audio->getIsOnEffect()) << "until Java has done with its own sounds";

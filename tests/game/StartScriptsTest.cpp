@@ -31,11 +31,6 @@ class Scripts : public StartStage {
     const std::string line = phone.logged().back().substr(0, phone.logged().back().find('\n'));
     return line.substr(line.find(": ") + 2);
   }
-
-  static void give(const char* name, Object* object, const char* className) {
-    Script::shared().push(object, className);
-    lua_setglobal(Script::shared().state(), name);
-  }
 };
 
 }  // namespace
@@ -68,34 +63,47 @@ TEST_F(Scripts, TheGameAsScriptsSeeIt) {
   DvGM::shared()->setCurIsPlayer(false);
   EXPECT_EQ(run("print(Def_TimeStamp() - 1700000000, CurIsPlayer())"), "1\tfalse");
 
-  const auto account = RefPtr<NetAccount>::adopt(new NetAccount);
-  account->setGold(77);
-  give("account", account, "NetAccount");
-  EXPECT_EQ(run("account:setLevelIconType('s2') print(account:getGold())"), "77");
-  EXPECT_EQ(account->getLevelIconType(), "s2");
-
-  const RefPtr<SoldierConfig> army = SoldierConfig::createWithData({});
-  give("army", army, "SoldierConfig");
-  EXPECT_EQ(run("army:setSoulNum(12.9) print(army:getSoulNum())"), "12");
-
   run("DvGM:shared():showTipsToCurScene('Дом 100%d')");
   const auto shown = scene()->children();
   ASSERT_EQ(shown.size(), 1u);
   EXPECT_EQ(dynamic_cast<Label&>(*shown[0]).text(), "Дом 100%d");
 }
 
+TEST_F(Scripts, APictureThatMayBeLeftOutIsNil) {
+  EXPECT_EQ(run("print(DVMenuItem:create('UI/head_cancel.png', nil) ~= nil, DVMenuItem:create(nil, nil))"),
+            "true\tnil");
+  EXPECT_EQ(run("print(DVMenuItem:createWithFrame(nil, 'a', nil))"), "nil");
+}
+
+// The script is older than the log-ins; what it reaches is always that of the last one.
+TEST_F(Scripts, WhatThePlayerHas) {
+  run("function own() return account, inventory, army, buildings end");
+  EXPECT_EQ(run("print(own())"), "nil\tnil\tnil\tnil");
+  for (const char* badge : {"s2", "s3"}) {
+    reloadGame();
+    play(2);
+    ASSERT_TRUE(ownAccount());
+    ownAccount()->setGold(77);
+    EXPECT_EQ(run("print((own()):getGold())"), "77");
+    run("account:setLevelIconType('" + std::string(badge) + "')");
+    EXPECT_EQ(ownAccount()->getLevelIconType(), badge);
+    EXPECT_EQ(run("army:setSoulNum(12.9) print(army:getSoulNum())"), "12");
+    run("inventory:addItem('user.gold', 5, 0, 0)");
+    EXPECT_EQ(ownAccount()->getGold(), 82);
+    EXPECT_EQ(run("print(#buildings:getBuildArrayByCategory('basement', nil))"), "1");
+  }
+  EXPECT_NE(run("setmetatable(_G, {})"), "") << "another script would lose them";
+}
+
 TEST_F(Scripts, HeroesAreListedAndGivenAndBuildingsListed) {
   reloadGame();
   play(2);
   ASSERT_TRUE(ownAccount());
-  give("army", currentSoldierConfig(true), "SoldierConfig");
-  give("items", currentItemConfig(true), "ItemConfig");
-  give("village", currentBuildingSystem(true), "DVBuildingSystem");
-  EXPECT_EQ(run("print(#village:getBuildArrayByCategory('basement', 'basement'))"), "1");
+  EXPECT_EQ(run("print(#buildings:getBuildArrayByCategory('basement', 'basement'))"), "1");
 
   const int points = currentSoldierConfig(true)->getJifen();
   EXPECT_EQ(run("print(army:getFarHeroes():getMyHeroes()['77'])"), "nil");
-  run(R"(items:addHeroValue('{"h2": {"data": {"77": {"c": "a", "l": 1}}}, "jf": 5}'))");
+  run(R"(inventory:addHeroValue('{"h2": {"data": {"77": {"c": "a", "l": 1}}}, "jf": 5}'))");
   EXPECT_EQ(run("print(army:getFarHeroes():getMyHeroes()['77'] ~= nil)"), "true");
   EXPECT_EQ(currentSoldierConfig(true)->getJifen(), points + 5);
   EXPECT_EQ(run("army:addSoilderWithName('c1', 2^31 - 1) print('they have come')"), "they have come");

@@ -144,14 +144,33 @@ TEST_F(Widgets, AHeldButtonRepeatsUntilAnythingEndsIt) {
     Button* button = addButton(
         scene(), DVMenuItemLongTouch::create("blue_button.png", [&](Node*) { ++steps; }), {100, 100});
     began({100, 100});
-    frames(33);
+    frames(42);
     EXPECT_EQ(steps, 5);
     end(button);
-    const int atTheEnd = steps;
     frames(30);
-    EXPECT_EQ(steps, atTheEnd);
+    EXPECT_EQ(steps, 5);
     Touches::shared().cancelAll();
   }
+}
+
+TEST_F(Widgets, ATapActsOnceAndAHoldNoMoreWhenItsStepEndsIt) {
+  int steps = 0;
+  bool refuses = false;
+  show();
+  const auto step = [&](Node* button) {
+    ++steps;
+    if (refuses) static_cast<DVMenuItemLongTouch*>(button)->endHold();
+  };
+  addButton(scene(), DVMenuItemLongTouch::create("blue_button.png", step), {100, 100});
+  for (const bool refusing : {false, true})
+    for (const int length : {1, 6, 9, 15, 18, refusing ? 90 : 20}) {
+      refuses = refusing;
+      steps = 0;
+      began({100, 100});
+      frames(length);
+      ended({100, 100});
+      EXPECT_EQ(steps, 1) << length << " frames, refusing: " << refusing;
+    }
 }
 
 TEST_F(Widgets, AGridOfIconsTellsATapFromADrag) {

@@ -2,8 +2,10 @@
 import os
 import pathlib
 import re
+import signal
 import subprocess
 import tempfile
+import time
 import unittest
 
 from PIL import Image
@@ -17,17 +19,21 @@ class Shell(unittest.TestCase):
         self.addCleanup(folder.cleanup)
         self.folder = pathlib.Path(folder.name)
 
-    def play(self, script, *options):
-        """Exit code and everything printed."""
+    def start(self, script, *options):
         file = self.folder / "script"
         file.write_text(script)
         # The library is built with the sanitizers; Java has signals and memory of its own.
         environment = dict(os.environ, LD_PRELOAD=os.environ["SANITIZER"],
                            ASAN_OPTIONS="detect_leaks=0:handle_segv=0:handle_sigfpe=0")
-        run = subprocess.run([ROOT / "host/run", os.environ["BUILD"], "--headless", "--script", file, *options],
-                             env=environment, stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
-                             stderr=subprocess.STDOUT, text=True, cwd=self.folder, timeout=110)
-        return run.returncode, run.stdout
+        return subprocess.Popen([ROOT / "host/run", os.environ["BUILD"], "--headless", "--script", file, *options],
+                                env=environment, stdin=subprocess.DEVNULL, stdout=subprocess.PIPE,
+                                stderr=subprocess.STDOUT, text=True, cwd=self.folder)
+
+    def play(self, script, *options):
+        """Exit code and everything printed."""
+        with self.start(script, *options) as run:
+            printed, _ = run.communicate(timeout=110)
+        return run.returncode, printed
 
     def test_a_script_runs_to_its_end(self):
         code, printed = self.play("""
@@ -99,6 +105,27 @@ class Shell(unittest.TestCase):
         self.assertEqual(code, 0, printed)
         self.assertIn("--player has no effect", printed)
         self.assertIn('"Barracks', printed)  # the language was for one run
+
+    def test_whoever_ends_the_program_closes_the_window(self):
+        for end in (signal.SIGINT, signal.SIGTERM):
+            folder = self.folder / end.name
+            script = f"""
+                expect #140
+                press #140/100
+                press #129/100
+                press barracks.b1
+                press action_train
+                press head_bg.png
+                shot {end.name}.png
+                wait 100000
+            """
+            with self.start(script, "--player", "new", "--data", folder) as run:
+                while run.poll() is None and not (self.folder / f"{end.name}.png").exists():
+                    time.sleep(0.1)
+                run.send_signal(end)
+                printed, _ = run.communicate(timeout=60)
+            self.assertEqual(run.returncode, 1, printed)  # the script has not run to its end
+            self.assertIn('"pq":[{', (folder / "servers.json").read_text())
 
     def test_only_a_finished_script_ends_with_success(self):
         for script, options, reason in (

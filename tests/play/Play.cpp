@@ -158,7 +158,7 @@ void Play::background(double seconds) {
   constexpr double kUntilTheGameLooks = 2.5;  // at the time it was away
   Director::shared().enterBackground();
   host::waitForServers();
-  Clock::advance(seconds);
+  Clock::advance(seconds, true);
   Director::shared().enterForeground();
   parts().player.staysAwake = false;
   wait(kUntilTheGameLooks);

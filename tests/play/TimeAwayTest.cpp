@@ -1,11 +1,15 @@
 // The phone sleeps, or an answer is long on its way: the time counts once, and for everything.
 #include "Classes/Custom/LoadingDoor/DVLoadingDoor.h"
+#include "Classes/MainLoadingLayer.h"
 #include "Classes/buildings/kinds/DVBarrack.h"
 #include "Classes/buildings/kinds/DVMissileBase.h"
 #include "Classes/buildings/kinds/DVProducer.h"
+#include "Classes/core/Platform.h"
 #include "Classes/net/NetAPI.h"
+#include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/scene/Director.h"
+#include "engine/system/UpdateManager.h"
 #include "tests/play/kinds/KindsPlay.h"
 
 namespace {
@@ -19,7 +23,7 @@ class TimeAway : public KindsPlay {
   // Returns before the game has had a frame in which to notice how long it was away.
   static void nap(double seconds) {
     Director::shared().enterBackground();
-    Clock::advance(seconds);
+    Clock::advance(seconds, true);
     Director::shared().enterForeground();
   }
   static void askForTheStatus() { NetAPI::shareInstance()->updatestatusBySp(true, 0); }
@@ -68,6 +72,39 @@ TEST_F(TimeAway, MovesTheClockOnOnce) {
     EXPECT_NEAR(NetAPI::shareInstance()->getTimeStamp(), now(), 1) << what;
     EXPECT_FALSE(Director::shared().paused()) << what;
   }
+}
+
+TEST_F(TimeAway, IsNotWhatThePhonesClockSays) {
+  constexpr int kHour = 3600;
+  logIn();
+  for (const int set : {-kHour, kHour}) {
+    holdAnswers(true);  // the servers' clock is set as well
+    const int before = NetAPI::shareInstance()->getTimeStamp();
+    Director::shared().enterBackground();
+    Clock::advance(100, true);
+    Clock::hold(Clock::microseconds() + set * 1'000'000ll);
+    Director::shared().enterForeground();
+    EXPECT_NEAR(NetAPI::shareInstance()->getTimeStamp(), before + 100, 1) << set;
+    EXPECT_FALSE(Director::shared().paused());
+    holdAnswers(false);
+  }
+}
+
+TEST_F(TimeAway, LeavesALongDownloadAlone) {
+  logIn();
+  server().setUpdatePackage("8", {{"new", "x"}});
+  server().misbehave("/updatePackage", {.delayMs = 60'000});
+  reloadGame();
+  const auto frames = [] {
+    for (int i = 0; i < 30; ++i) Director::shared().frame(0.1f);
+  };
+  frames();
+  const MainLoadingLayer* loading = MainLoadingLayer::instance();
+  nap(400);
+  frames();
+  EXPECT_FALSE(Director::shared().paused());
+  EXPECT_TRUE(loading && MainLoadingLayer::instance() == loading);
+  EXPECT_TRUE(UpdateManager::busy());
 }
 
 TEST_F(TimeAway, ProductionGoesOnAndTheNextOrderTakesNothingBack) {

@@ -99,6 +99,34 @@ TEST_F(ChatThreads, logInAndHandTextsOver) {
   EXPECT_EQ(hear(1), std::vector<std::string>{line});
 }
 
+// While the game sleeps, nobody takes the texts.
+TEST_F(ChatThreads, keepTheLastOfEachChannelFromAFlood) {
+  const auto line = [](int channel, int number) {
+    return R"({"channel":)" + std::to_string(channel) + R"(,"number":)" + std::to_string(number) + "}";
+  };
+  connect();
+  ASSERT_TRUE(online(57));
+  hear(1);  // the log-in's echo
+  static std::atomic<int> received;
+  received = 0;
+  engine::watchLog([](const std::string& line) { received += line.starts_with("chat call back"); });
+  std::vector<std::string> ours;
+  for (int i = 0; i < 20; ++i) server.broadcast(57, ours.emplace_back(line(57, i)));
+  constexpr int kFlood = 5000;
+  for (int i = 0; i < kFlood; ++i) server.broadcast(1, line(1, i));
+  server.broadcast(57, ours.emplace_back(line(57, 20)));
+  ASSERT_TRUE(soon([&] { return received == kFlood + std::ssize(ours); }));
+  engine::watchLog(nullptr);
+  usleep(100'000);  // the last one is laid aside after its line in the log
+  std::vector<std::string> heard = chat.getData();
+  EXPECT_LT(heard.size(), 500u);
+  ASSERT_GT(heard.size(), ours.size());
+  EXPECT_EQ(heard.back(), ours.back());
+  EXPECT_EQ(heard[heard.size() - 2], line(1, kFlood - 1));
+  std::erase_if(heard, [](const std::string& text) { return text.starts_with(R"({"channel":1,)"); });
+  EXPECT_EQ(heard, ours);
+}
+
 TEST_F(ChatThreads, comeBackAfterTheServerRestartsOnTheChannelOfThatMoment) {
   connect();
   ASSERT_TRUE(online(57));

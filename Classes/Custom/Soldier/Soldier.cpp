@@ -8,6 +8,7 @@
 #include "Classes/buildings/BuildingCategory.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierModel.h"
 #include "Classes/map/BaseBody.h"
@@ -85,14 +86,16 @@ void Soldier::resetParamBydata(const UnitValues& values, const SoldierModel* mod
   defense_ = 0;
   DefRdc_ = 0;
   summons_ = {.inLand = kind_->summoner.inLand, .most = kind_->summoner.most, .created = serverTime()};
+  model_ = const_cast<SoldierModel*>(model);  // only to keep it alive
   if (model) readModel(*model);
 }
 
 void Soldier::readModel(const SoldierModel& model) {
   if (!DvGM::shared()->getCurNewTask()) {
-    defense_ = model.getDefense();
-    if (kind_->isSummoned())
-      defense_ = static_cast<int>(static_cast<float>(defense_) * model.getSummonsoldierdef());
+    // What a unit wears strengthens itself, not those that it calls up.
+    defense_ = kind_->isSummoned()
+                   ? truncated(static_cast<float>(model.getDefense()) * model.getSummonsoldierdef())
+                   : model.getRealDefense();
     DefRdc_ = model.getDefRdc();
   }
   if (kind_->heals()) helthDistance_ = model.getAreaRange();
@@ -108,6 +111,7 @@ void Soldier::readModel(const SoldierModel& model) {
 void Soldier::resetHeroParambyModel(const HeroModel* hero, bool isAttacker) {
   bid_ = hero->getKey();
   defense_ = 0;
+  DefRdc_ = hero->getDefRdc();
   takeValues({.level = hero->getLevel(),
               .life = hero->getLife(),
               .damage = hero->getD(),

@@ -46,7 +46,8 @@ class Soldier : public RoleModel, public DVBaseUnit {
   bool initWithName(const std::string& art);  // loads the sheets that it needs
   Soldier* asSoldier() override { return this; }
 
-  // --- Values (Soldier.cpp). The model gives defence, areas and summons; the tutorial has none.
+  // --- Values (Soldier.cpp). The model gives defence, areas and summons; a hero has none of these.
+  const SoldierModel* model() const { return model_; }
   void resetParamBydata(const UnitValues& values, const SoldierModel* model, bool isAttacker);
   void resetHeroParambyModel(const HeroModel* hero, bool isAttacker);
   void enterBattlefield();
@@ -207,6 +208,7 @@ class Soldier : public RoleModel, public DVBaseUnit {
   void runBulletAction(float angle, int index);
   void runBombAnimation();
 
+  RefPtr<SoldierModel> model_;
   RefPtr<BattleBaseSoldier> battleBase_;
   std::vector<std::string> faveAttack_;
   uint32_t favouriteBits_ = 0;

@@ -124,6 +124,7 @@ struct UnitKind {
   bool fights() const { return role == Role::Troop || isSummoned() || isHero(); }
   bool heals() const { return fight.blow == Blow::Heal; }
   bool blowsUp() const { return fight.blow == Blow::Bomb; }
+  bool hitsSeveral() const { return fight.blow != Blow::Single && fight.blow != Blow::Raid; }
 };
 
 inline constexpr int kTroopKinds = 10, kMissileKinds = 5;        // "c1" to "c10", "m1" to "m5"

@@ -56,11 +56,6 @@ constexpr DVLandMine::Kind kMines[] = {
 constexpr int kTestInterval = 500;  // ms
 constexpr float kFlightTime = 0.5f;
 
-int withMineBuff(float damage, bool ofOwnBase) {
-  const DVBuffInfo* buffs = currentBuffInfo(ofOwnBase);
-  return json::toInt(damage * (buffs ? buffs->getTowerBuffLandMineDamageAdd() : 1));
-}
-
 }  // namespace
 
 bool DVLandMine::initFromServer(int state, const std::string& category, const std::string& name, int bid) {
@@ -86,7 +81,12 @@ void DVLandMine::setLevel(int level) {
   DVBuilding::setLevel(level);
 }
 
-int DVLandMine::getDamage() const { return withMineBuff(damage_, ownBaseIsShown()); }
+bool DVLandMine::hitsSeveral() const { return !kind_->hitsOne; }
+
+int DVLandMine::getDamage() const {
+  const DVBuffInfo* buffs = currentBuffInfo(getBelongPlayer());
+  return json::toInt(damage_ * (buffs ? buffs->getTowerBuffLandMineDamageAdd() : 1));
+}
 
 void DVLandMine::rebuildLandmine() {
   if (!IsUsed_) return;
@@ -104,11 +104,10 @@ void DVLandMine::resetUsedStatus() {
 
 void DVLandMine::enterBattlefield() {
   DVBuilding::enterBattlefield();
-  // The attacker's own buff counts as well: it does on every other phone.
-  const int damage = withMineBuff(static_cast<float>(getDamage()), true);
   const auto life = static_cast<float>(getLife());
   setbattleBase(BattleBaseAttackBuilding::create(this, getCategory(), getName(), life, life, 0, getBid(), 0,
-                                                 damage, std::trunc(BoomBr_), static_cast<int>(BoomSr_), 0));
+                                                 getDamage(), std::trunc(BoomBr_), static_cast<int>(BoomSr_),
+                                                 0));
   DVWeaponsSystem::shareInstance()->addAnimationCath(0, kind_->number);
   lastTest_.reset();
 }

@@ -21,7 +21,8 @@ class DVLandMine : public DVBuilding {
   PROPERTY(float, BoomSr, 0)  // trigger radius
   PROPERTY(bool, IsUsed, false)
   bool getIsAir() const { return isAir_; }
-  int getDamage() const;  // with the buff of the base that is shown
+  bool hitsSeveral() const;
+  int getDamage() const;  // with its owner's buff
 
   int getRebuildNeedRes() const { return IsUsed_ ? rebuildPrice_ : 0; }  // ra
   void rebuildLandmine();                                                // the caller pays and reports

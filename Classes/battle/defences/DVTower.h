@@ -55,6 +55,7 @@ class DVTower : public DVBuilding {
 
   // --- The same values with gems, buffs and the base's factors
   float actualDmFloat() const;
+  float hitDamage() const { return actualDmFloat() + static_cast<float>(DamageAreaAdd_); }  // of a shot
   int actualDm() const;
   int actualDf() const;
   int actualR() const;

@@ -92,14 +92,15 @@ void DVBasement::tellHud(bool justReached) const {
   hud->setShopMsg(json::intAt(badges, "total"));
 }
 
-// Asks the player to rate the game, and a guest to bind his account: the latter once a level.
+// Asks the player to rate the game, and a guest to bind his account: the latter once a level. A guide is not
+// disturbed: the next log-in asks as well.
 void DVBasement::prompt() const {
   const int level = getLevel();
-  if (level < kFirstPromptLevel || level > kLastPromptLevel) return;
+  if (level < kFirstPromptLevel || level > kLastPromptLevel || DvGM::shared()->getInEquipTask()) return;
   Settings& settings = Settings::shared();
   if (isSwitchedOn("discuss") && !settings.getBool(setting::kRated))
     openOnHud(SmallDialog::createGoToAppStore(), hud::kDialog);
-  if (settings.getInt(setting::kBindPromptLevel, kFirstPromptLevel) == level &&
+  if (std::max(settings.getInt(setting::kBindPromptLevel), kFirstPromptLevel) == level &&
       Platform::sharePlantform()->needsAccountBinding()) {
     settings.setInt(setting::kBindPromptLevel, level + 1);
     settings.flush();

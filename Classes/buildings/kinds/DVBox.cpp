@@ -1,10 +1,9 @@
 #include "Classes/buildings/kinds/DVBox.h"
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/buildings/ChestEvent.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
-#include "Classes/core/DvConfig.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -21,7 +20,6 @@ constexpr int kOpensBeforeEnd = kDaySeconds, kReadyTag = 3;
 
 bool DVBox::initFromServer(int state, const std::string& category, const std::string& name, int bid) {
   if (!DVBuilding::initFromServer(state, category, name, bid)) return false;
-  DvGM::shared()->setChestET(json::intAt(DvConfig::shared()->getActiveConfig(), kChestEvent, "et"));
   startTiming();
   return true;
 }

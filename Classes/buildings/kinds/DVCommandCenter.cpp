@@ -1,5 +1,6 @@
 #include "Classes/buildings/kinds/DVCommandCenter.h"
 
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -15,14 +16,19 @@ constexpr int kPortraitsZ = 999;
 void DVCommandCenter::setStatus(int state) {
   DVBuilding::setStatus(state);
   if (portraits_) portraits_->setVisible(state == kStateIdle);
+  openPosition();
 }
 
 void DVCommandCenter::setLevel(int level) {
   DVBuilding::setLevel(level);
-  SoldierConfig* army = shownSoldierConfig();
-  if (!army || level != json::size(army->getCommanderConfig()) + 1) return;
+  openPosition();
+}
+
+void DVCommandCenter::openPosition() {
+  SoldierConfig* army = isFinished(this) ? shownSoldierConfig() : nullptr;
+  if (!army || getLevel() != json::size(army->getCommanderConfig()) + 1) return;
   Json::Value positions = army->getCommanderConfig();
-  json::into(positions, std::to_string(level)) = 0;
+  json::into(positions, std::to_string(getLevel())) = 0;
   army->setCommanderConfig(positions);
 }
 

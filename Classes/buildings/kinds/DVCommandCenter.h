@@ -10,6 +10,8 @@ class DVCommandCenter : public DVBuilding {
   void resetCommanderIcons();
 
  private:
+  void openPosition();
+
   WeakPtr<Node> portraits_;
 };
 

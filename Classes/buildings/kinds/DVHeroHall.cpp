@@ -1,13 +1,12 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 
-#include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVFarmer.h"
 
-DVHeroHall* DVHeroHall::of(bool ownBase, const std::string& roster) {
-  const DVBuildingSystem* buildings = currentBuildingSystem(ownBase);
-  return buildings ? dynamic_cast<DVHeroHall*>(buildings->getBuildingByInfo("herohall", roster)) : nullptr;
+DVHeroHall* DVHeroHall::of(const BaseBody* base, const std::string& roster) {
+  return base ? dynamic_cast<DVHeroHall*>(base->building("herohall", roster)) : nullptr;
 }
 
 DVHeroHall::DVHeroHall() = default;

@@ -5,12 +5,13 @@
 
 #include "Classes/buildings/DVBuilding.h"
 
+class BaseBody;
 class DVFarmer;
 class HeroModel;
 
 class DVHeroHall : public DVBuilding {
  public:
-  static DVHeroHall* of(bool ownBase, const std::string& roster);  // null where none stands
+  static DVHeroHall* of(const BaseBody* base, const std::string& roster);  // null where none stands
   DVHeroHall();
   ~DVHeroHall() override;
   void setDrawArea(bool shown) override;

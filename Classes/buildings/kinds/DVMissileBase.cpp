@@ -1,18 +1,35 @@
 #include "Classes/buildings/kinds/DVMissileBase.h"
 
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/MissileBaseUICtrl.h"
+#include "engine/system/Notifications.h"
 
 void DVMissileBase::setLevel(int level) {
   DVQueueBuilding::setLevel(level);
-  if (getBelongPlayer() && ownAccount()) ownAccount()->setMaxMissileNumber(level);
+  countRoom();
+}
+
+void DVMissileBase::setStatus(int state) {
+  DVQueueBuilding::setStatus(state);
+  countRoom();
+}
+
+// The room is also what unlocks the kinds of missiles.
+void DVMissileBase::countRoom() {
+  NetAccount* account = getBelongPlayer() && getBid() >= 0 ? ownAccount() : nullptr;
+  const int room = isFinished(this) ? getLevel() : 0;
+  if (!account || account->getMaxMissileNumber() == room) return;
+  account->setMaxMissileNumber(room);
+  Notifications::shared().post(notice::kTeachingChanged);
 }
 
 void DVMissileBase::includeDataByInfo(const Json::Value& queues) {

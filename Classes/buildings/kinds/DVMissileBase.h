@@ -7,10 +7,12 @@
 class DVMissileBase : public DVQueueBuilding {
  public:
   void setLevel(int level) override;
+  void setStatus(int state) override;
   void includeDataByInfo(const Json::Value& queues);  // "missile"."b" of the log-in: by bid
   PROPERTY(int, Res, 0)  // what orders and cancels have done to the account's oil since the last upload
 
  private:
+  void countRoom();
   const char* kindPrefix() const override { return "missile."; }
   const char* roomNotification() const override { return notice::kMissileRoomChanged; }
   Order orderOf(const std::string& kind) const override;

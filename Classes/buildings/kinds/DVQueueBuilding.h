@@ -27,6 +27,7 @@ class DVQueueBuilding : public DVWorkshop {
   void setIsWorking(bool working);  // true changes nothing without an order, or without room for it
 
   // --- Orders
+  bool hasSlotFor(const std::string& kind) const { return queue_.slotOf(kind) || queue_.slotOf(""); }
   int putOrderByName(const std::string& kind);  // 0 when other kinds fill every slot
   std::string cancelOrderByQueueNum(int index);
   void cancelCurrent();

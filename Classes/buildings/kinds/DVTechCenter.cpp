@@ -3,12 +3,19 @@
 #include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
+#include "engine/system/Notifications.h"
+
+bool DVTechCenter::initFromServer(int state, const std::string& category, const std::string& name, int bid) {
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &DVTechCenter::showBuildingTip));
+  return DVWorkshop::initFromServer(state, category, name, bid);
+}
 
 void DVTechCenter::readRecord(const Json::Value& record) {
   if (getBelongPlayer()) includeUwWithData(json::get(record, "uw"));
@@ -26,7 +33,9 @@ void DVTechCenter::setStatus(int state) {
 
 void DVTechCenter::setLevel(int level) {
   DVWorkshop::setLevel(level);
-  if (getBelongPlayer()) AchievementInfo::shareInstance()->setAchievemen(kAchieveTechCenter, level);
+  if (!getBelongPlayer()) return;
+  AchievementInfo::shareInstance()->setAchievemen(kAchieveTechCenter, level);
+  Notifications::shared().post(notice::kTeachingChanged);
 }
 
 void DVTechCenter::startWork() {
@@ -89,7 +98,7 @@ void DVTechCenter::setIsTraining(bool training) {
   training ? startAnimation() : stopAnimation();
   showWork(training);
   showJob();
-  showBuildingTip();
+  Notifications::shared().post(notice::kTeachingChanged);
 }
 
 void DVTechCenter::startTrainTimer() { schedule(call(this, &DVTechCenter::training), 1); }
@@ -109,7 +118,9 @@ bool DVTechCenter::isHasSoldierCanTrain() const {
   const SoldierConfig* army = shownSoldierConfig();
   for (int number = 1; army && number <= kTroopKinds; ++number) {
     const SoldierModel* troop = army->getSoldierModelWithName("c" + std::to_string(number));
-    if (troop && troop->getIsUnlock() && troop->getNextLevelNeedTcLevl() <= getLevel()) return true;
+    if (troop && troop->getIsUnlock() && troop->getLevel() < troop->getMaxLevel() &&
+        troop->getNextLevelNeedTcLevl() <= getLevel())
+      return true;
   }
   return false;
 }

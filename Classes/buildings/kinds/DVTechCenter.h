@@ -18,6 +18,7 @@ class TrainNode : public Object {
 
 class DVTechCenter : public DVWorkshop {
  public:
+  bool initFromServer(int state, const std::string& category, const std::string& name, int bid) override;
   void readRecord(const Json::Value& record) override;
   void activateState(const std::string& look) override;
   void setStatus(int state) override;

@@ -2,6 +2,7 @@
 
 #include <map>
 
+#include "Classes/buildings/DVBuilding.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/progress/VipInfo.h"
@@ -27,6 +28,12 @@ const Json::Value& unlocksAt(const Json::Value& levels, int level) {
 }
 
 }  // namespace
+
+bool isFinished(const DVBuilding* building) {
+  const int state = building->getStatus();
+  const bool halfBuilt = state == kStateRepair && building->getPastStatus() == kStateConstruction;
+  return building->getBid() >= 0 && state != kStateConstruction && !halfBuilt;
+}
 
 int fullBuildingCode(const Json::Value& levels, int level, const std::string& kind, int allowed) {
   for (; level <= json::size(levels); ++level)

@@ -1,10 +1,16 @@
-// What the level of a headquarters allows, from its level table: "unlock" holds a count for each kind
-// ("producer.ra").
+// What the buildings open for their owner. The level table of the headquarters has, under "unlock", how many
+// it allows of each kind ("producer.ra").
 #pragma once
 
 #include <json/value.h>
 
 #include <string>
+
+class DVBuilding;
+
+// Whether what the building's level gives is there: not while it is offered or under construction, nor while
+// a half-built one is repaired.
+bool isFinished(const DVBuilding* building);
 
 inline constexpr int kNeedsLevelCode = 50, kNoMoreCode = 102;
 

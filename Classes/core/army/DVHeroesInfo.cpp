@@ -32,11 +32,17 @@ void sortHeroes(DVHeroesInfo::HeroList& heroes, Level level) {
 
 }  // namespace
 
+DVHeroesInfo* DVHeroesInfo::create(const Json::Value& record, const std::string& category, BaseBody* home) {
+  auto* heroes = ReleasePool::add(new DVHeroesInfo(home));
+  heroes->init(record, category);
+  return heroes;
+}
+
 DVHeroesInfo::~DVHeroesInfo() = default;
 
-DVHeroHall* DVHeroesInfo::hall() const { return DVHeroHall::of(ownBaseIsShown(), category_); }
+DVHeroHall* DVHeroesInfo::hall() const { return DVHeroHall::of(home_.base(), category_); }
 
-DVBuilding* DVHeroesInfo::ownHall() const { return ownBaseIsShown() ? hall() : nullptr; }
+DVBuilding* DVHeroesInfo::ownHall() const { return home_.isOwn() && ownBaseIsShown() ? hall() : nullptr; }
 
 bool DVHeroesInfo::shownAtHall(const HeroModel* hero) const {
   const DVHeroHall* place = hall();
@@ -56,7 +62,7 @@ bool DVHeroesInfo::init(const Json::Value& record, const std::string& category) 
   }
   const Json::Value& data = json::get(record, "data");
   for (const std::string& id : json::members(data)) {
-    HeroModel* hero = HeroModel::create(data[id], id, category);
+    HeroModel* hero = HeroModel::create(data[id], id, category, home_.base());
     heroes_[id] = hero;
     if (!shownAtHall(hero))
       hero->setStatus(kHeroStSleep);
@@ -118,16 +124,18 @@ void DVHeroesInfo::startTimer() {
   Scheduler::shared().schedule(call(this, &DVHeroesInfo::updateRepairingHeroInfo), 1);
 }
 
+// A hall that is being built on, or repaired, keeps its own bar; the next step afterwards adds this one.
 void DVHeroesInfo::addBar(DVBuilding* place) {
-  mapTips()->progressTimerByNode(place, "herorepair", place->getProgressPoint());
+  if (place->getStatus() == kStateIdle)
+    mapTips()->progressTimerByNode(place, "herorepair", place->getProgressPoint());
 }
 
-// Goes on with a repair that had begun before the log-in. A hall that is being built on keeps its own bar.
+// Goes on with a repair that had begun before the log-in.
 void DVHeroesInfo::resumeRepair(HeroModel* hero) {
   repairing_ = hero;
   if (DVBuilding* place = ownHall()) {
     if (shownAtHall(hero)) place->startAnimation();
-    if (hero->getStatus() != kHeroStSleep && place->getStatus() == 0) addBar(place);
+    if (hero->getStatus() != kHeroStSleep) addBar(place);
   }
   startTimer();
 }
@@ -158,15 +166,17 @@ void DVHeroesInfo::updateRepairingHeroInfo(float) {
     return;
   }
   DVBuilding* place = hero->getStatus() == kHeroStSleep ? nullptr : ownHall();
+  if (place && place->getStatus() != kStateIdle) place = nullptr;  // it shows its own job
   DVTipsSystem* tips = mapTips();
   // A clock that was set back takes no life.
   const int64_t passed = std::max<int64_t>(static_cast<int64_t>(serverTime()) - hero->getRepairTime(), 0);
   const float gain = static_cast<float>(passed) * hero->getPl();
-  if (hero->getLifeFloat() + gain < static_cast<float>(hero->getL())) {
+  if (gain < hero->getMissingLife()) {
     hero->setLife(hero->getLifeNoAdd() + gain);
     hero->setRepairTime(serverTime());
     const int left = hero->getRepairLeftTime(), need = hero->getRepairNeddTime();
-    if (place && left > 0 && place->child(DVTipsSystem::kCountDownTag)) {
+    if (place && left > 0) {
+      if (!place->child(DVTipsSystem::kCountDownTag)) addBar(place);
       tips->setPercentWithNode(place, percent(static_cast<double>(need) - left, need));
       tips->setCountDownWithNode(place, left);
     }

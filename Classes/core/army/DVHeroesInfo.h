@@ -18,12 +18,14 @@ class DVHeroesInfo : public Object {
   using Heroes = OrderedMap<RefPtr<HeroModel>>;
   using HeroList = std::vector<RefPtr<HeroModel>>;
 
-  CREATE(DVHeroesInfo)
+  explicit DVHeroesInfo(BaseBody* home = nullptr) : home_(home) {}  // null: the player's own
   ~DVHeroesInfo() override;
+  static DVHeroesInfo* create(const Json::Value& record, const std::string& category,
+                              BaseBody* home = nullptr);
   bool init(const Json::Value& record, const std::string& category);
 
-  PROPERTY(bool, IsMine, true)                       // only set: each hero's BelongIsPlayer tells
-  virtual Heroes& getMyHeroes() { return heroes_; }  // by id
+  PROPERTY(bool, IsMine, true)                                         // only set: the home tells
+  virtual Heroes& getMyHeroes() { return heroes_; }                    // by id
   virtual const HeroList& getMyHeroesSort() const { return sorted_; }  // without the hall's hero
   virtual HeroModel* getRepairingModel() const { return repairing_; }
 
@@ -41,13 +43,14 @@ class DVHeroesInfo : public Object {
   void getStopRepairNoti();
 
  private:
-  DVHeroHall* hall() const;     // of the base that is shown
+  DVHeroHall* hall() const;
   DVBuilding* ownHall() const;  // of the own base while it is shown: where bars and animation are drawn
   bool shownAtHall(const HeroModel* hero) const;
   void resumeRepair(HeroModel* hero);
   static void addBar(DVBuilding* place);
   void startTimer();
 
+  const Home home_;
   std::string category_;
   Heroes heroes_;
   HeroList sorted_;

@@ -6,7 +6,6 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
 
@@ -20,8 +19,11 @@ float times(int value, float factor) { return static_cast<float>(value) * factor
 
 }  // namespace
 
-HeroModel* HeroModel::create(const Json::Value& record, const std::string& key, const std::string& category) {
-  return make<HeroModel>(record, key, category);
+HeroModel* HeroModel::create(const Json::Value& record, const std::string& key, const std::string& category,
+                             BaseBody* home) {
+  auto* hero = ReleasePool::add(new HeroModel(home));
+  hero->init(record, key, category);
+  return hero;
 }
 
 HeroModel* HeroModel::createNew(const std::string& category) {
@@ -96,6 +98,8 @@ bool HeroModel::initNew(const std::string& category) {
   return true;
 }
 
+void HeroModel::setBelongIsPlayer(bool own) { home_ = Home(currentBody(own)); }
+
 void HeroModel::setStatus(kHeroStType status) {
   status_ = status;
   calculateAllValue();
@@ -120,10 +124,8 @@ void HeroModel::calculateAllValue() {
   life_ = lifeRatio_ * static_cast<float>(fullLife_.value);
   setCrit(0);
   setDefRdc(0);
-  // Only the hero who stands at the hall is led by the commanders.
-  if (status_ != kHeroStAttack && status_ != kHeroStStandby) return;
-  const SoldierConfig* army = shownSoldierConfig();
-  const CommanderEffect gift = army ? army->getCommanderAddEffect(kTankRow) : CommanderEffect();
+  if (!isLed()) return;
+  const CommanderEffect gift = home_.commanders(kTankRow);
   damage_.value = truncated(times(damage_.value, gift.atk + 1));
   fullLife_.value = truncated(times(fullLife_.value, gift.hlp + 1));
   repair_.value *= gift.hlp + 1;
@@ -143,29 +145,24 @@ void HeroModel::levelChanged() {
 }
 
 int HeroModel::getD() const {
-  const DVBuffInfo* buffs = currentBuffInfo(getBelongIsPlayer());
-  return truncated(times(damage_.value, buffs ? buffs->getHeroBuffHeroDamageAdd() : 1));
+  return truncated(times(damage_.value, home_.buff(&DVBuffInfo::getHeroBuffHeroDamageAdd)));
 }
 
-float HeroModel::lifeFactor() const {
-  const DVBuffInfo* buffs = currentBuffInfo(getBelongIsPlayer());
-  return buffs ? buffs->getHeroBuffHeroLifeAdd() : 1;
+int HeroModel::getL() const {
+  return truncated(times(fullLife_.value, home_.buff(&DVBuffInfo::getHeroBuffHeroLifeAdd)));
 }
-
-int HeroModel::getL() const { return truncated(times(fullLife_.value, lifeFactor())); }
 
 int HeroModel::getS() const {
-  const DVBuffInfo* buffs = currentBuffInfo(getBelongIsPlayer());
-  return truncated(static_cast<double>(times(speed_.value, buffs ? buffs->getHeroBuffHeroSpeedAdd() : 1)) +
-                   0.5);
+  const float speed = times(speed_.value, home_.buff(&DVBuffInfo::getHeroBuffHeroSpeedAdd));
+  return truncated(static_cast<double>(speed) + 0.5);
 }
 
-float HeroModel::getLifeFloat() const { return lifeFactor() * life_; }
+float HeroModel::getLifeFloat() const { return home_.buff(&DVBuffInfo::getHeroBuffHeroLifeAdd) * life_; }
 int HeroModel::getLife() const { return truncated(getLifeFloat()); }
 
 void HeroModel::setLife(float life) {
   life_ = life;
-  const int full = fullLife_.value;  // without buffs, as `life` is
+  const int full = fullLife_.value;
   lifeRatio_ = full > 0 ? life / static_cast<float>(full) : 1;
 }
 
@@ -175,12 +172,12 @@ void HeroModel::setHeroFullLife() {
 }
 
 int HeroModel::getRepairNeddTime() const {
-  return getPl() > 0 ? truncated(static_cast<float>(getL()) / getPl() + 1.0f) : 0;
+  return getPl() > 0 ? truncated(static_cast<float>(fullLife_.value) / getPl() + 1.0f) : 0;
 }
 
 int HeroModel::getRepairLeftTime() const {
   if (checkBloodIsFull() || getPl() <= 0) return 0;
-  return truncated((static_cast<float>(getL()) - life_) / getPl() + 1.0f);
+  return truncated(getMissingLife() / getPl() + 1.0f);
 }
 
 int HeroModel::getUpgradeLeftTime() const {

@@ -10,6 +10,7 @@
 
 #include "Classes/core/Json.h"
 #include "Classes/core/Prelude.h"
+#include "Classes/core/army/Home.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 
@@ -36,20 +37,25 @@ struct StepLevel {
 
 class HeroModel : public Object {
  public:
-  static HeroModel* create(const Json::Value& record, const std::string& key, const std::string& category);
+  explicit HeroModel(BaseBody* home = nullptr) : home_(home) {}  // null: the player's own
+  static HeroModel* create(const Json::Value& record, const std::string& key, const std::string& category,
+                           BaseBody* home = nullptr);
   static HeroModel* createNew(const std::string& category);  // the first hero of a new hall
   virtual bool init(const Json::Value& record, const std::string& key, const std::string& category);
   virtual bool initNew(const std::string& category);
 
-  PROPERTY(bool, BelongIsPlayer, true)  // whether he has the own buffs or the other base's
-  PROPERTY(int, RepairTime, 0)          // server second at which the repair period began; 0 = none
-  PROPERTY(int, UpgradeSt, 0)           // server second at which the level-up began; 0 = none
-  PROPERTY(int, HeroP, 0)               // grade
-  PROPERTY(int, Crit, 0)                // per cent
+  virtual bool getBelongIsPlayer() const { return home_.isOwn(); }
+  virtual void setBelongIsPlayer(bool own);
+  PROPERTY(int, RepairTime, 0)  // server second at which the repair period began; 0 = none
+  PROPERTY(int, UpgradeSt, 0)   // server second at which the level-up began; 0 = none
+  PROPERTY(int, HeroP, 0)       // grade
+  PROPERTY(int, Crit, 0)        // per cent
   PROPERTY(float, DefRdc, 0)
 
   virtual kHeroStType getStatus() const { return status_; }
   virtual void setStatus(kHeroStType status);
+  // Only the hero who stands at the hall is led by the commanders.
+  bool isLed() const { return status_ == kHeroStAttack || status_ == kHeroStStandby; }
   virtual std::string getKey() const { return key_; }
   virtual std::string getCategory() const { return category_; }  // "h1" near, "h2" far
   virtual std::string getType() const { return type_; }
@@ -88,10 +94,12 @@ class HeroModel : public Object {
   void setS(int value) { speed_.value = value; }
   void setPl(float value) { repair_.value = value; }
 
-  // --- Life and repair
+  // --- Life and repair. A buff stretches the life that he has and what he lacks alike, so that healing takes
+  // as long as without one.
   int getLife() const;
   float getLifeFloat() const;
   float getLifeNoAdd() const { return life_; }
+  float getMissingLife() const { return static_cast<float>(fullLife_.value) - life_; }  // without buffs too
   void setLife(float life);
   void setHeroFullLife();
   bool checkBloodIsFull() const { return getLife() >= getL(); }
@@ -151,13 +159,14 @@ class HeroModel : public Object {
     int ups = 0;
   };
 
-  float lifeFactor() const;
   void readType();
   void loadCommander(const Json::Value& record);
   void startCommander();
   void readCommanderType();
+  int limit(int (SoldierConfig::*get)() const) const;
   void setUpTimes(int line, int times);
 
+  Home home_;
   const Json::Value* typeRow_ = &json::kNull;  // the row of his type in the hero tables
   std::string key_, category_, type_, skillTarget_;
   kHeroStType status_ = kHeroStNone;

@@ -1,6 +1,7 @@
 // The hero as a commander: levels by experience, break-through levels by points, and four lines of strength.
 #include <algorithm>
 
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/HeroModel.h"
@@ -17,12 +18,6 @@ const Json::Value& experienceTotals() {
 }
 const Json::Value& breakTable(const char* table, int grade) {
   return json::at(DvConfig::shared()->getHeroesConfig(), table, std::to_string(grade));
-}
-
-// The limits are the same for every base; the one on screen may still lack an army.
-int limit(bool own, int (SoldierConfig::*get)() const) {
-  const SoldierConfig* army = currentSoldierConfig(own || ownBaseIsShown());
-  return army ? (army->*get)() : 0;
 }
 
 }  // namespace
@@ -58,13 +53,15 @@ int StepLevel::add(int amount, const Json::Value& totals, int top, const std::fu
   return gained;
 }
 
+int HeroModel::limit(int (SoldierConfig::*get)() const) const { return ask(home_.army(), get); }
+
 void HeroModel::readCommanderType() {
   maxBreakNum_ =
-      json::intAt(breakTable("breakCost", getHeroP()), limit(true, &SoldierConfig::getMaxBreakLevel) - 1);
-  const int top = limit(false, &SoldierConfig::getMaxCommanderLevel);
+      json::intAt(breakTable("breakCost", getHeroP()), limit(&SoldierConfig::getMaxBreakLevel) - 1);
+  const int top = limit(&SoldierConfig::getMaxCommanderLevel);
   maxXp_ = json::intAt(experienceTotals(), top - 1);
-  const auto ups = static_cast<float>(static_cast<int64_t>(limit(false, &SoldierConfig::getMaxStateUpTime)) *
-                                      limit(false, &SoldierConfig::getStateUpEffect));
+  const auto ups = static_cast<float>(static_cast<int64_t>(limit(&SoldierConfig::getMaxStateUpTime)) *
+                                      limit(&SoldierConfig::getStateUpEffect));
   for (int i = 0; i < 4; ++i) {
     CommanderLine& line = commander_[i];
     line.gain = json::floatAt(*typeRow_, kLines[i], 1);
@@ -79,8 +76,8 @@ void HeroModel::loadCommander(const Json::Value& record) {
   experience_.level = std::max(json::intAt(record, "lv"), 0);
   breakThrough_.level = std::max(json::intAt(record, "bt"), 0);
   breakThrough_.total = breakThrough_.inLevel = json::intAt(record, "bhn");
-  experience_.place(experienceTotals(), limit(false, &SoldierConfig::getMaxCommanderLevel));
-  breakThrough_.place(breakTable("breakCost", getHeroP()), limit(false, &SoldierConfig::getMaxBreakLevel));
+  experience_.place(experienceTotals(), limit(&SoldierConfig::getMaxCommanderLevel));
+  breakThrough_.place(breakTable("breakCost", getHeroP()), limit(&SoldierConfig::getMaxBreakLevel));
   for (int i = 0; i < 4; ++i) commander_[i].ups = json::intAt(record, "jft", kLines[i]);
   readCommanderType();
 }
@@ -95,7 +92,7 @@ void HeroModel::startCommander() {
 void HeroModel::setUpTimes(int line, int times) {
   commander_[line].ups = times;
   commanderValueChanged();
-  if (SoldierConfig* army = shownSoldierConfig()) army->resetCommanderEffect();
+  if (SoldierConfig* army = home_.army()) army->resetCommanderEffect();
 }
 
 void HeroModel::commanderValueChanged() {
@@ -115,36 +112,36 @@ int HeroModel::getBreakAddValue() const {
 }
 
 int HeroModel::getNextBreakAddValue() const {
-  if (breakThrough_.level >= limit(false, &SoldierConfig::getMaxBreakLevel)) return 0;
+  if (breakThrough_.level >= limit(&SoldierConfig::getMaxBreakLevel)) return 0;
   return json::intAt(breakTable("breakEffect", getHeroP()), breakThrough_.level);
 }
 
 int HeroModel::getMaxBreakAddValue() const {
   // The table has one element more than there are levels, and the maximum is read from that one.
-  return json::intAt(breakTable("breakEffect", getHeroP()), limit(false, &SoldierConfig::getMaxBreakLevel));
+  return json::intAt(breakTable("breakEffect", getHeroP()), limit(&SoldierConfig::getMaxBreakLevel));
 }
 
 int HeroModel::getStateUpAddValue(int line) const {
   if (line < 1 || line > 4) return 0;
-  return addClamped(
-      static_cast<int64_t>(commander_[line - 1].ups) * limit(false, &SoldierConfig::getStateUpEffect), 0);
+  return addClamped(static_cast<int64_t>(commander_[line - 1].ups) * limit(&SoldierConfig::getStateUpEffect),
+                    0);
 }
 
 void HeroModel::addCommanderXp(int amount) {
   const float factor = AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp);
   const int gained = experience_.add(truncated(static_cast<float>(amount) * factor), experienceTotals(),
-                                     limit(true, &SoldierConfig::getMaxCommanderLevel));
+                                     limit(&SoldierConfig::getMaxCommanderLevel));
   if (gained == 0) return;
   if (!ownBaseIsShown()) return;
   commanderValueChanged();
-  if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
+  if (SoldierConfig* army = home_.army()) army->resetCommanderEffect();
 }
 
 void HeroModel::addCommanderBreakCount(int points) {
-  const int top = limit(true, &SoldierConfig::getMaxBreakLevel);
+  const int top = limit(&SoldierConfig::getMaxBreakLevel);
   breakThrough_.add(points, breakTable("breakCost", getHeroP()), top, [this] {
     commanderValueChanged();
-    if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
+    if (SoldierConfig* army = home_.army()) army->resetCommanderEffect();
   });
 }
 
@@ -161,7 +158,7 @@ int HeroModel::isCanGoBattle(int position) const {
   if (!checkBloodIsFull()) return 3;
   if (getStatus() == kHeroStGeneral) return 7;
   if (getStatus() == kHeroStAttack || getStatus() == kHeroStStandby) {
-    const SoldierConfig* army = shownSoldierConfig();
+    const SoldierConfig* army = home_.army();
     const HeroModel* there = army ? army->getCommanderModel(position) : nullptr;
     if (!there) return 5;
     if (there->getCategory() != getCategory()) return 4;
@@ -170,7 +167,7 @@ int HeroModel::isCanGoBattle(int position) const {
 }
 
 bool HeroModel::isHasSameNameCommander(int position) const {
-  const SoldierConfig* army = shownSoldierConfig();
+  const SoldierConfig* army = home_.army();
   if (!army) return false;
   for (int i = 1; i <= army->positions(); ++i) {
     const std::string type = json::textAt(army->getCommanderConfig(), std::to_string(i), "c");

@@ -5,15 +5,16 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
-#include "Classes/map/CurrentBody.h"
 #include "engine/base/Log.h"
 
-MissileModel* MissileModel::create(const Json::Value& record, const std::string& kind) {
-  return make<MissileModel>(record, kind);
+MissileModel* MissileModel::create(const Json::Value& record, const std::string& kind, BaseBody* home) {
+  auto* model = ReleasePool::add(new MissileModel(home));
+  model->init(record, kind);
+  return model;
 }
 
-MissileModel* MissileModel::createNew(const std::string& kind) {
-  auto* model = ReleasePool::add(new MissileModel);
+MissileModel* MissileModel::createNew(const std::string& kind, BaseBody* home) {
+  auto* model = ReleasePool::add(new MissileModel(home));
   model->initNew(kind);
   return model;
 }
@@ -108,8 +109,9 @@ void MissileModel::levelChanged() {
 }
 
 int MissileModel::buffed(int effect) const {
-  const DVBuffInfo* buffs = kind_ == "m1" ? currentBuffInfo(true) : nullptr;
-  return truncated(static_cast<float>(effect) * (buffs ? buffs->getSoldierBuffMissileAdd() : 1.0f));
+  return kind_ == "m1"
+             ? truncated(static_cast<float>(effect) * home_.buff(&DVBuffInfo::getSoldierBuffMissileAdd))
+             : effect;
 }
 
 int MissileModel::getEffect() const { return buffed(effect_); }

@@ -7,13 +7,15 @@
 #include <string>
 
 #include "Classes/core/Prelude.h"
+#include "Classes/core/army/Home.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 
 class MissileModel : public Object {
  public:
-  static MissileModel* create(const Json::Value& record, const std::string& kind);
-  static MissileModel* createNew(const std::string& kind);
+  explicit MissileModel(BaseBody* home = nullptr) : home_(home) {}  // null: the player's own
+  static MissileModel* create(const Json::Value& record, const std::string& kind, BaseBody* home = nullptr);
+  static MissileModel* createNew(const std::string& kind, BaseBody* home = nullptr);
   virtual bool init(const Json::Value& record, const std::string& kind);
   virtual bool initNew(const std::string& kind);
 
@@ -25,7 +27,7 @@ class MissileModel : public Object {
   virtual int getLevel() const { return level_; }
   virtual void setLevel(int level);
   virtual int getTime() const { return time_; }  // seconds, with the alliance's technology
-  virtual int getEffect() const;                 // with the own base's missile buff, for "m1"
+  virtual int getEffect() const;                 // with its base's missile buff, for "m1"
   virtual void setEffect(int effect) { effect_ = effect; }
   virtual int getNextEffect() const;
   virtual void setNextEffect(int effect) { nextEffect_ = effect; }
@@ -65,6 +67,7 @@ class MissileModel : public Object {
   int producerTime() const;
   int buffed(int effect) const;
 
+  const Home home_;
   std::string kind_;
   int maxLevel_ = 0, level_ = 0, time_ = 0, effect_ = 0, nextEffect_ = 0;
   int Res_ = 0, MaxRes_ = 0, MaxEffect_ = 0, URes_ = 0, NextRes_ = 0, NextLevelNeedTcLevl_ = 0,

@@ -15,6 +15,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Grades.h"
 #include "engine/nodes/Sprite.h"
@@ -50,15 +51,19 @@ std::vector<std::string> names(const OrderedMap<RefPtr<Model>>& models) {
 
 }  // namespace
 
-SoldierConfig* SoldierConfig::createWithData(const Json::Value& troops) {
-  auto* army = ReleasePool::add(new SoldierConfig);
+SoldierConfig::SoldierConfig(BaseBody* home) : home_(home ? home : shownBody()) {}
+
+SoldierConfig* SoldierConfig::createWithData(const Json::Value& troops, BaseBody* home) {
+  auto* army = ReleasePool::add(new SoldierConfig(home));
   army->initWithData(troops);
   return army;
 }
 
+NetAccount* SoldierConfig::account() const { return ask(home_.base(), &BaseBody::getAccount); }
+DVBuildingSystem* SoldierConfig::buildings() const { return ask(home_.base(), &BaseBody::getBuildingSystem); }
+
 bool SoldierConfig::initWithData(const Json::Value& part) {
   if (json::members(part).empty()) return true;
-  belongIsPlayer_ = ownBaseIsShown();
   const Json::Value& transformation = json::get(DvConfig::shared()->getConfig(), "changeSoilderAttr");
   spaceTime_ = json::intAt(transformation, "lasttime");
   maxWishes_ = json::intAt(transformation, "to");
@@ -67,11 +72,11 @@ bool SoldierConfig::initWithData(const Json::Value& part) {
   setMaxNearHeroNum(json::intAt(places, "h1") - 1);
   setMaxFarHeroNum(json::intAt(places, "h2") - 1);
 
-  ItemConfig* inventory = belongIsPlayer_ ? currentItemConfig(true) : nullptr;
+  ItemConfig* inventory = home_.isOwn() ? home_.items() : nullptr;
   for (const std::string& key : json::members(part)) {
     const std::string type = withoutPrefix(key, "soilders.");
     if (type.empty()) continue;
-    SoldierModel* model = SoldierModel::create(part[key], type);
+    SoldierModel* model = SoldierModel::create(part[key], type, home_.base());
     troops_[type] = model;
     if (inventory)
       for (const std::string& id : {model->getDE(), model->getDfE(), model->getLE(), model->getSE()})
@@ -79,8 +84,9 @@ bool SoldierConfig::initWithData(const Json::Value& part) {
   }
   for (const std::string& type : allKinds()) {
     // Units that are only called up in battle are made anew, whatever the reply says of them.
-    if (!troops_.contains(type) || type.starts_with('d')) troops_[type] = SoldierModel::createNew(type);
-    troops_[type]->setBelongIsPlayer(belongIsPlayer_ ? kSideOwn : kSideOther);
+    if (!troops_.contains(type) || type.starts_with('d'))
+      troops_[type] = SoldierModel::createNew(type, home_.base());
+    troops_[type]->setBelongIsPlayer(home_.isOwn() ? kSideOwn : kSideOther);
   }
   return true;
 }
@@ -90,13 +96,13 @@ void SoldierConfig::setMissileInfo(const Json::Value& part) {
   for (const std::string& key : json::members(part)) {
     const std::string kind = withoutPrefix(key, "missile.");
     if (kind.empty()) continue;
-    missiles_[kind] = MissileModel::create(part[key], kind);
+    missiles_[kind] = MissileModel::create(part[key], kind, home_.base());
     total = addClamped(total, missiles_[kind]->getC());
   }
-  if (NetAccount* account = currentAccount(belongIsPlayer_)) account->setMissileNumber(total);
+  if (account()) account()->setMissileNumber(total);
   for (int i = 1; i <= kMissileKinds; ++i) {
     const std::string kind = "m" + std::to_string(i);
-    if (!missiles_.contains(kind)) missiles_[kind] = MissileModel::createNew(kind);
+    if (!missiles_.contains(kind)) missiles_[kind] = MissileModel::createNew(kind, home_.base());
   }
 }
 
@@ -120,8 +126,7 @@ void SoldierConfig::addSoilderWithName(const std::string& type, int count) {
   if (!model) return;
   model->setC(addClamped(model->getC(), count));
   constexpr int kMostMoveIn = 1000;  // the houses have no room for more
-  if (DVBuildingSystem* buildings = currentBuildingSystem(true))
-    for (int i = 0; i < std::min(count, kMostMoveIn); ++i) buildings->addSoldier(type);
+  for (int i = 0; buildings() && i < std::min(count, kMostMoveIn); ++i) buildings()->addSoldier(type);
   mapTips()->showSoldierTips();
 }
 
@@ -129,19 +134,14 @@ void SoldierConfig::addLevelWihtdName(const std::string& type) {
   if (SoldierModel* model = getSoldierModelWithName(type)) model->setLevel(model->getLevel() + 1);
 }
 
-int SoldierConfig::getUnlockSoldiersCount() const {
-  return ask(currentAccount(belongIsPlayer_), &NetAccount::getBarrackLevel);
-}
+int SoldierConfig::getUnlockSoldiersCount() const { return ask(account(), &NetAccount::getBarrackLevel); }
 int SoldierConfig::getUnlockDarkSoldiersCount() const {
-  return ask(currentAccount(belongIsPlayer_), &NetAccount::getBarrack2Level);
+  return ask(account(), &NetAccount::getBarrack2Level);
 }
-int SoldierConfig::getUnlockMissileCount() const {
-  return ask(currentAccount(belongIsPlayer_), &NetAccount::getMaxMissileNumber);
-}
+int SoldierConfig::getUnlockMissileCount() const { return ask(account(), &NetAccount::getMaxMissileNumber); }
 
 int SoldierConfig::techLevel() const {
-  const DVBuildingSystem* buildings = currentBuildingSystem(belongIsPlayer_);
-  return buildings ? ask(buildings->getBuildingByInfo("techcenter", "tc1"), &DVBuilding::getLevel) : 0;
+  return buildings() ? ask(buildings()->getBuildingByInfo("techcenter", "tc1"), &DVBuilding::getLevel) : 0;
 }
 
 int SoldierConfig::getSoldierTrainingStatusWithSoldier(int number) const {
@@ -195,9 +195,9 @@ void SoldierConfig::refreshSoldiersAllProperty() {
     model->levelChanged();
     model->calculateAllValue();
   }
-  if (const DVBuildingSystem* buildings = currentBuildingSystem(belongIsPlayer_))
-    for (DVBuilding* building : buildings->getBuildArrayByCategory("tower"))
-      if (auto* tower = dynamic_cast<DVTower*>(building)) tower->resetCommanderInfo();
+  if (!buildings()) return;
+  for (DVBuilding* building : buildings()->getBuildArrayByCategory("tower"))
+    if (auto* tower = dynamic_cast<DVTower*>(building)) tower->resetCommanderInfo();
 }
 
 MissileModel* SoldierConfig::getMissileModelWithName(const std::string& kind) const {

@@ -8,11 +8,13 @@
 #include <string>
 #include <vector>
 
-#include "Classes/core/army/CommanderEffect.h"
 #include "Classes/core/army/DVHeroesInfo.h"
+#include "Classes/core/army/Home.h"
 #include "Classes/core/army/MissileModel.h"
 #include "Classes/core/army/SoldierModel.h"
 
+class DVBuildingSystem;
+class NetAccount;
 namespace engine {
 class Sprite;
 }
@@ -23,7 +25,9 @@ class SoldierConfig : public Object {
   using Missiles = OrderedMap<RefPtr<MissileModel>>;
   using HeroList = DVHeroesInfo::HeroList;
 
-  static SoldierConfig* createWithData(const Json::Value& troops);
+  // The home is the base that this is the army of; without one, the base that is shown.
+  explicit SoldierConfig(BaseBody* home = nullptr);
+  static SoldierConfig* createWithData(const Json::Value& troops, BaseBody* home = nullptr);
   virtual bool initWithData(const Json::Value& troops);
   void setHeroInfo(const Json::Value& heroes);  // after the base's buildings exist
   void setMissileInfo(const Json::Value& missiles);
@@ -125,13 +129,15 @@ class SoldierConfig : public Object {
   void heroAddSoldierEffect(const HeroModel* hero);
 
  private:
+  NetAccount* account() const;
+  DVBuildingSystem* buildings() const;
   int techLevel() const;
 
-  bool belongIsPlayer_ = false;
+  const Home home_;
   Troops troops_;
   Missiles missiles_;
   RefPtr<DVHeroesInfo> near_, far_;
-  Json::Value deployment_;
+  Json::Value deployment_, allianceBuff_;
   std::array<CommanderEffect, 4> effects_;
   int spaceTime_ = 0, maxWishes_ = 0;
   int maxCommanderLevel_ = 0, maxBreakLevel_ = 0, maxStateUpTime_ = 0, stateUpEffect_ = 0, stateUpCost_ = 0;

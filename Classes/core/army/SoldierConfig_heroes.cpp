@@ -11,12 +11,11 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
-#include "Classes/map/CurrentBody.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/net/ServerTime.h"
 
 void SoldierConfig::setHeroInfo(const Json::Value& part) {
-  if (belongIsPlayer_) {
+  if (home_.isOwn()) {
     setSoulNum(json::intAt(part, "soul"));
     setJifen(json::intAt(part, "jf"));
   }
@@ -28,21 +27,23 @@ void SoldierConfig::setHeroInfo(const Json::Value& part) {
   stateUpCost_ = json::intAt(heroes, "stateUp", "addCost");
 
   deployment_ = json::get(part, "deploy");
-  near_ = DVHeroesInfo::create(json::at(part, "d", "h1"), "h1");
-  far_ = DVHeroesInfo::create(json::at(part, "d", "h2"), "h2");
-  if (ownBaseIsShown()) {
+  allianceBuff_ = DvGM::shared()->getAllianceBuffInfo();  // that of the base whose reply is being read
+  near_ = DVHeroesInfo::create(json::at(part, "d", "h1"), "h1", home_.base());
+  far_ = DVHeroesInfo::create(json::at(part, "d", "h2"), "h2", home_.base());
+  if (home_.isOwn()) {
     setOpenVipNearHeroNum(json::intAt(part, "window", "jf"));
     setOpenVipFarHeroNum(json::intAt(part, "window", "yf"));
-    if (DVHeroHall::of(true, "h1")) setMaxNearHeroNum(json::intAt(heroes, "maxHeroNum", "h1"));
-    if (DVHeroHall::of(true, "h2")) setMaxFarHeroNum(json::intAt(heroes, "maxHeroNum", "h2"));
+    if (DVHeroHall::of(home_.base(), "h1")) setMaxNearHeroNum(json::intAt(heroes, "maxHeroNum", "h1"));
+    if (DVHeroHall::of(home_.base(), "h2")) setMaxFarHeroNum(json::intAt(heroes, "maxHeroNum", "h2"));
     setMaxNearHeroNum(addClamped(getMaxNearHeroNum(), getOpenVipNearHeroNum()));
     setMaxFarHeroNum(addClamped(getMaxFarHeroNum(), getOpenVipFarHeroNum()));
   }
-  if (belongIsPlayer_) {
+  if (home_.isOwn()) {
     for (int position = 1; position <= positions(); ++position)
       if (HeroModel* hero = getCommanderModel(position)) hero->setStatus(kHeroStGeneral);
-    if (const DVBuildingSystem* buildings = currentBuildingSystem(true))
-      if (auto* center = dynamic_cast<DVCommandCenter*>(buildings->getBuildingByInfo("commandCenter", "cc")))
+    if (buildings())
+      if (auto* center =
+              dynamic_cast<DVCommandCenter*>(buildings()->getBuildingByInfo("commandCenter", "cc")))
         center->resetCommanderIcons();
   } else {
     near_->setIsMine(false);
@@ -95,7 +96,7 @@ HeroModel* SoldierConfig::getAttackHeroModel(const std::string& name) const {
   return ask(roster(name), &DVHeroesInfo::getAttackHero);
 }
 HeroModel* SoldierConfig::getBuildingHeroModel(const std::string& name) const {
-  const DVHeroHall* hall = DVHeroHall::of(belongIsPlayer_, name);
+  const DVHeroHall* hall = DVHeroHall::of(home_.base(), name);
   return hall ? getHeroModel(hall->getHeroId(), name) : nullptr;
 }
 void SoldierConfig::refreshHeroesProperty(const std::string& name) {
@@ -110,7 +111,7 @@ void SoldierConfig::firstHeroWithInfo(const std::string& name) {
   DVHeroesInfo* heroes = roster(name);
   if (!heroes) return;
   HeroModel* hero = HeroModel::createNew(name);
-  if (DVHeroHall* hall = DVHeroHall::of(belongIsPlayer_, name)) {
+  if (DVHeroHall* hall = DVHeroHall::of(home_.base(), name)) {
     hall->setHeroId(hero->getKey());
     hall->setHeroSt(1);
   }
@@ -185,8 +186,7 @@ CommanderEffect saturated(const CommanderEffect& sum) {
 }
 
 // 1 plus the alliance-instance bonus while it lasts.
-float allianceFactor() {
-  const Json::Value buff = DvGM::shared()->getAllianceBuffInfo();
+float allianceFactor(const Json::Value& buff) {
   const bool runs = json::intAt(buff, "et") > serverTime();
   return runs ? json::floatAt(buff, "pert") + 1 : 1;
 }
@@ -208,7 +208,7 @@ void SoldierConfig::resetCommanderEffect() {
         sum.cri += hero->getAtrCri() * weight;
       }
     }
-    const float factor = allianceFactor();
+    const float factor = allianceFactor(allianceBuff_);
     for (CommanderEffect& effect : effects_) {
       effect = saturated(effect);
       for (float* member : {&effect.atk, &effect.def, &effect.hlp, &effect.cri}) *member *= factor;
@@ -219,10 +219,10 @@ void SoldierConfig::resetCommanderEffect() {
 }
 
 void SoldierConfig::resetCommanderSoldierEffect() {
-  if (!belongIsPlayer_) {
+  if (!home_.isOwn()) {
     // The heroes of a stage, of a base that is only visited and of an alliance instance don't strengthen its
     // troops.
-    const auto* enemy = dynamic_cast<const GhostBody*>(currentBody(false));
+    const auto* enemy = dynamic_cast<const GhostBody*>(home_.base());
     if (DvGM::shared()->getIsAllianceFuBen() || (enemy && (enemy->getattackLevel() > 0 || enemy->isVisit())))
       return;
   }

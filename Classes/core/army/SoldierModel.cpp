@@ -34,18 +34,20 @@ std::string itemId(const Json::Value& value) { return json::isEmpty(value) ? "0"
 
 }  // namespace
 
-SoldierModel* SoldierModel::create(const Json::Value& record, const std::string& typeName) {
-  return make<SoldierModel>(record, typeName);
+SoldierModel* SoldierModel::create(const Json::Value& record, const std::string& typeName, BaseBody* home) {
+  auto* model = ReleasePool::add(new SoldierModel(home));
+  model->init(record, typeName);
+  return model;
 }
 
-SoldierModel* SoldierModel::createNew(const std::string& typeName) {
-  auto* model = ReleasePool::add(new SoldierModel);
+SoldierModel* SoldierModel::createNew(const std::string& typeName, BaseBody* home) {
+  auto* model = ReleasePool::add(new SoldierModel(home));
   model->initNew(typeName);
   return model;
 }
 
-SoldierModel* SoldierModel::createWithLevel(int level, const std::string& typeName) {
-  SoldierModel* model = createNew(typeName);
+SoldierModel* SoldierModel::createWithLevel(int level, const std::string& typeName, BaseBody* home) {
+  SoldierModel* model = createNew(typeName, home);
   model->setLevel(level);
   return model;
 }

@@ -8,22 +8,24 @@
 #include <string>
 
 #include "Classes/core/Prelude.h"
-#include "Classes/core/army/CommanderEffect.h"
+#include "Classes/core/army/Home.h"
 #include "engine/base/Object.h"
 #include "engine/base/Property.h"
 
-class DVBuffInfo;
-
 enum kSoldierClass { kClassNone = 0, kClassSoldier = 1, kClassTank = 2, kClassPlane = 3 };
 
-// Whose buffs apply.
+// Which buffs of its home apply: allies who defend it, its own troops, allies who attack with them.
 enum SoldierSide { kSideOther = 0, kSideOwn = 1, kSideAlliance = 2 };
 
 class SoldierModel : public Object {
  public:
-  static SoldierModel* create(const Json::Value& record, const std::string& typeName);
-  static SoldierModel* createNew(const std::string& typeName);  // of a kind that the reply did not carry
-  static SoldierModel* createWithLevel(int level, const std::string& typeName);
+  // Without a home it fights for the player.
+  explicit SoldierModel(BaseBody* home = nullptr) : home_(home) {}
+  static SoldierModel* create(const Json::Value& record, const std::string& typeName,
+                              BaseBody* home = nullptr);
+  // Of a kind that the reply did not carry.
+  static SoldierModel* createNew(const std::string& typeName, BaseBody* home = nullptr);
+  static SoldierModel* createWithLevel(int level, const std::string& typeName, BaseBody* home = nullptr);
   virtual bool init(const Json::Value& record, const std::string& typeName);
   virtual bool initNew(const std::string& typeName);
 
@@ -159,6 +161,7 @@ class SoldierModel : public Object {
   float buffFactor(int attribute) const;
   int buffed(int attribute, int value) const;
 
+  const Home home_;
   std::array<Line, 4> lines_;
   Line perSecond_;  // damage a second
   std::string typeName_, resType_, type_;

@@ -4,23 +4,15 @@
 
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/army/SoldierModel.h"
 #include "Classes/core/items/ItemConfig.h"
-#include "Classes/map/CurrentBody.h"
 #include "engine/base/Text.h"
 
 namespace {
 
 constexpr int kTopAptitude = 4;
-
-CommanderEffect commanderEffect(bool ownRoster, int soldierClass) {
-  const SoldierConfig* roster = currentSoldierConfig(ownRoster);
-  return roster ? roster->getCommanderAddEffect(soldierClass) : CommanderEffect();
-}
 
 }  // namespace
 
@@ -79,7 +71,7 @@ int SoldierModel::withCommander(int attribute, int value, const CommanderEffect&
 }
 
 void SoldierModel::calculateAllValue() {
-  const CommanderEffect commander = commanderEffect(ownBaseIsShown(), getClass());
+  const CommanderEffect commander = home_.commanders(getClass());
   for (int i = 0; i < 4; ++i) lines_[i].value = withCommander(i, valueAt(i, level_ - 1), commander);
   setCrit(typeName_ == "c8" ? 0 : commander.critPercent());
   setDefRdc(commander.def);
@@ -89,7 +81,7 @@ void SoldierModel::calculateAllValue() {
 }
 
 void SoldierModel::calculateDValue() {
-  const CommanderEffect commander = commanderEffect(ownBaseIsShown(), getClass());
+  const CommanderEffect commander = home_.commanders(getClass());
   lines_[kDamage].value = withCommander(kDamage, valueAt(kDamage, level_ - 1), commander);
   perSecond_.value = perSecond(lines_[kDamage].value);
   lines_[kDamage].add = equipmentBonus(kDamage, lines_[kDamage].value);
@@ -102,7 +94,7 @@ void SoldierModel::calculateDfValue() {
 }
 
 void SoldierModel::calculateLValue() {
-  const CommanderEffect commander = commanderEffect(ownBaseIsShown(), getClass());
+  const CommanderEffect commander = home_.commanders(getClass());
   lines_[kLife].value = withCommander(kLife, valueAt(kLife, level_ - 1), commander);
   lines_[kLife].add = equipmentBonus(kLife, lines_[kLife].value);
 }
@@ -120,9 +112,7 @@ void SoldierModel::levelChanged() {
   perSecond_.next = 0;
   if (level_ >= maxLevel_) return;
 
-  DvGM* game = DvGM::shared();
-  const CommanderEffect commander =
-      commanderEffect(game->getCurIsPlayer() || game->getIsAllianceBattle(), getClass());
+  const CommanderEffect commander = home_.commanders(getClass());
   for (int i : {kDamage, kDefense, kLife}) lines_[i].next = withCommander(i, valueAt(i, level_), commander);
   perSecond_.next = perSecond(lines_[kDamage].next);
   const Json::Value& next = levelRow(level_ + 1);
@@ -147,7 +137,7 @@ int SoldierModel::calculateMaxParamWithNameAndType(const std::string& key) const
 
 // The item in the attribute's own slot and the one in the speed slot compound; a bonus is never 0.
 int SoldierModel::equipmentBonus(int attribute, int value) const {
-  const ItemConfig* inventory = currentItemConfig(ownBaseIsShown());
+  const ItemConfig* inventory = home_.items();
   if (!inventory) return 0;
   const std::string &own = lines_[attribute].equipment, &speed = lines_[kSpeed].equipment;
   float share = own == "0" ? 0 : inventory->getEquipmentAddValue(own) / 100;
@@ -183,7 +173,7 @@ void SoldierModel::takeOffEquipmentWithInfo(const std::string& slot) {
 }
 
 void SoldierModel::emptyEquipmentOwenr(const std::string& id) {
-  ItemConfig* inventory = currentItemConfig(ownBaseIsShown());
+  ItemConfig* inventory = home_.items();
   if (id != "false" && inventory) inventory->releaseEquipByEqId(id);
 }
 
@@ -198,8 +188,7 @@ float SoldierModel::buffFactor(int attribute) const {
        &DVBuffInfo::getSoldierBuffAllianceLifeAdd, &DVBuffInfo::getSoldierBuffAllianceSpeedAdd}};
   const int side = getBelongIsPlayer();
   if (side < kSideOther || side > kSideAlliance || (attribute == kDamage && typeName_ == "c8")) return 1;
-  const DVBuffInfo* buffs = currentBuffInfo(side != kSideOther);
-  return buffs ? (buffs->*kFactors[side][attribute])() : 1;
+  return home_.buff(kFactors[side][attribute]);
 }
 
 int SoldierModel::buffed(int attribute, int value) const {

@@ -13,6 +13,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/core/items/SoldierCardManager.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -104,12 +105,15 @@ struct ItemRow {
 constexpr ItemRow kItems[] = {
     {whole("user.gold"), addBalance<&NetAccount::getGold, &NetAccount::setGold>},
     {whole("user.credit"), addBalance<&NetAccount::getCredit, &NetAccount::setCredit>},
+    {whole("user.magic"), addBalance<&NetAccount::getMagic, &NetAccount::setMagic>},
+    {whole("user.order"), [](ItemConfig&, const Item& item, const char*) { addOrders(item.number); }},
     {whole("resource.ra"), addBalance<&NetAccount::getRa, &NetAccount::setRa>},
     {whole("resource.rb"), addBalance<&NetAccount::getRb, &NetAccount::setRb>},
     {whole("resource.rc"), addBalance<&NetAccount::getRc, &NetAccount::setRc>},
     {category("diamond"), addGem},
     {category("equipment"), addEquipment},
     {category("order"), addProp},
+    {category("magic"), addProp},
     {category("protect"), addProp},
     {category("rename"), addProp},
     {category("heroXpBook"), addProp},
@@ -157,13 +161,17 @@ struct EntryRow {
 constexpr EntryRow kEntries[] = {
     {whole("user.gold"), plain, true},
     {whole("user.credit"), plain, true},
+    {whole("user.magic"), plain},
+    {whole("user.order"), plain},
     {whole("resource.ra"), plain, true},
     {whole("resource.rb"), plain, true},
     {whole("resource.rc"), plain},
     {category("diamond"), levelled, true},
     {category("order"), plain, true},
     {category("equipment"), pieces, true},
+    {category("magic"), plain},
     {category("protect"), plain, true},
+    {category("rename"), plain},
     {category("soildercard"), timed},
     {category("hero"), souls},
     {category("herocard"), timed},
@@ -189,7 +197,8 @@ void applyList(ItemConfig& items, const Json::Value& entries, bool oldForm) {
   for (int i = 0; i < count; ++i) {
     const Json::Value& json = entries[i];
     const Entry entry{json::textAt(json, "name"), json::intAt(json, "num"), json};
-    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" + std::to_string(entry.number);
+    summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" +
+               std::to_string(std::min(entry.number, roomForReward(entry.name)));
     if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
     const EntryRow* row = rowFor(kEntries, Key(entry.name));
     if (row && (row->inOldForm || !oldForm)) row->apply(items, entry);
@@ -314,7 +323,7 @@ void ItemConfig::useProtectByInfo(const std::string& name, bool bought) {
 
   const Key key("protect." + name);
   const int hours = json::intAt(props(key), "hour");
-  if (NetAccount* account = shownAccount())
+  if (NetAccount* account = ownAccount())
     account->setProtect(addClamped(std::max(account->getProtect(), now), int64_t{kHourSeconds} * hours));
   NetAPI::shareInstance()->addProtectByInfo(name, bought);
   finishUse(key, bought, tr("protectUsed", hours / 24));
@@ -331,7 +340,7 @@ void ItemConfig::useOrderByInfo(const std::string& name, bool bought) {
 void ItemConfig::useMagicByInfo(const std::string& name, bool bought) {
   const Key key("magic." + name);
   const int amount = json::intAt(props(key), "add");
-  if (NetAccount* account = shownAccount()) account->setMagic(addClamped(account->getMagic(), amount));
+  if (NetAccount* account = ownAccount()) account->setMagic(addClamped(account->getMagic(), amount));
   NetAPI::shareInstance()->addMagicByInfo(name, bought);
   finishUse(key, bought, tr("magicUsed", amount));
 }

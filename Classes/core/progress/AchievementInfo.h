@@ -20,6 +20,7 @@ enum Achievement {
   kAchieveTransformation = 5,
   kAchieveEquipment = 6,
   kAchieveGem = 7,
+  kAchieveLevel = 8,
   kAchieveObstacles = 11,
   kAchieveFirstStar = 13,
   kAchieveBastion = 17,

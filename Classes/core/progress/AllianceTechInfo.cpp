@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cstdlib>
+#include <utility>
 
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
@@ -14,6 +15,12 @@ bool AllianceTechInfo::init() {
   models_.clear();
   for (int id = 1; id <= kTechCount; ++id) setAllianceTechInfo(id, AllianceTechModel::create());
   return true;
+}
+
+void AllianceTechInfo::readAlliance(const Json::Value& alliance) {
+  const int id = json::intAt(alliance, "id");
+  if (std::exchange(alliance_, id) != id) init();
+  readSkills(json::get(alliance, "skill"));
 }
 
 void AllianceTechInfo::readSkills(const Json::Value& skills) {

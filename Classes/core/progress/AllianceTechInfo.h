@@ -1,4 +1,5 @@
-// The levels of the alliance's technologies and what they give. They last until a reply brings others.
+// The levels of the alliance's technologies and what they give. They last until a reply brings others, or the
+// player's membership ends.
 #pragma once
 
 #include <json/value.h>
@@ -37,7 +38,10 @@ class AllianceTechInfo : public Object {
 
   static AllianceTechInfo* shareInstance();
   virtual bool init();
-  void readSkills(const Json::Value& skills);  // "alliance"."skill" of the log-in
+  // Takes the player's alliance, or none: what another one has researched ends. A record without "skill" says
+  // nothing of the technologies.
+  void readAlliance(const Json::Value& alliance);
+  void readSkills(const Json::Value& skills);
 
   AllianceTechModel* getAllianceTechInfo(int id) const;
   void setAllianceTechInfo(int id, AllianceTechModel* model) { models_[id] = model; }
@@ -51,4 +55,5 @@ class AllianceTechInfo : public Object {
   const Json::Value& valueOf(int id) const;
 
   Models models_;
+  int alliance_ = 0;  // whose they are
 };

@@ -123,7 +123,6 @@ std::string DailyTaskInfo::convertKeyByDailyTaskType(const std::string& number) 
 }
 
 void DailyTaskInfo::setDailyTaskInfo(const Json::Value& categories) {
-  if (json::isEmpty(categories)) return;
   AllTaskDic_.clear();
   CurCompleteNum_ = NeedCompleteNum_ = CanGetRewardNum_ = 0;
   DvGM::shared()->getTaskTipsDic().clear();

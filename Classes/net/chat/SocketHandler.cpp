@@ -1,18 +1,21 @@
 #include "Classes/net/chat/SocketHandler.h"
 
+#include <algorithm>
 #include <chrono>
 #include <condition_variable>
+#include <deque>
 #include <memory>
 #include <mutex>
 #include <system_error>
 #include <thread>
+#include <utility>
 
+#include "Classes/core/Json.h"
 #include "Classes/core/Prelude.h"
 #include "Classes/net/chat/ChatClient.h"
 #include "Classes/net/chat/ChatOperations.h"
 #include "Classes/net/chat/ChatProtocol.h"
 #include "engine/base/Clock.h"
-#include "engine/base/Inbox.h"
 #include "engine/base/Log.h"
 
 int SocketHandler::second = 1000;
@@ -46,11 +49,39 @@ struct Run {
   }
 };
 
+// What was received and waits for the game, in the order of its arrival. The game comes once a second, but
+// not while it sleeps, and a server may flood: of each channel only the last texts stay.
+class Waiting {
+ public:
+  void put(std::string text) {
+    const bool world = json::intAt(json::parse(text), "channel") == ChatOperations::kWorldChannel;
+    const std::lock_guard lock(mutex_);
+    texts_.push_back({world, std::move(text)});
+    if (std::ranges::count(texts_, world, &Text::world) > kMostOfAChannel)
+      texts_.erase(std::ranges::find(texts_, world, &Text::world));
+  }
+  std::vector<std::string> takeAll() {
+    const std::lock_guard lock(mutex_);
+    std::vector<std::string> all;
+    for (Text& text : std::exchange(texts_, {})) all.push_back(std::move(text.text));
+    return all;
+  }
+
+ private:
+  static constexpr int kMostOfAChannel = 200;  // more than the chat panel shows
+  struct Text {
+    bool world;  // else of the alliance
+    std::string text;
+  };
+  std::mutex mutex_;
+  std::deque<Text> texts_;
+};
+
 // Never destroyed, as the chat thread may still use it while the process ends.
 struct State {
   std::shared_ptr<Run> run;        // the last one
   chatContext* context = nullptr;  // guarded by `sendLock`
-  Inbox<std::string> received;
+  Waiting received;
   std::mutex playerLock;
   ChatPlayer player;
 };

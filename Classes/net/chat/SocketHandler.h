@@ -24,7 +24,9 @@ class SocketHandler {
   int disConnect();                              // tells the thread to end, and gives it a second for that
   int sendChatRequest(const std::string& text);  // 0 when it was written, else -1
 
-  std::vector<std::string> getData();  // every text received since, in order; each is one JSON document
+  // What was received since, in order; after a flood the last texts of each channel. Each is one JSON
+  // document.
+  std::vector<std::string> getData();
   void cleanData();
 
   static void giveTheServerTime();  // blocks for a second; a clock that a test holds moves on instead

@@ -7,6 +7,7 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -18,6 +19,7 @@
 #include "Classes/ui/common/UnitKeys.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -45,7 +47,7 @@ AllianceDonateSoldierButton* AllianceDonateSoldierButton::create(int index,
   button->panel_ = panel;
   button->kind_ = "c" + std::to_string(index > kPlainKinds ? index + 90 : index);
   button->icon_ = addIcon(button, unitIconPath(button->kind_), {button->width() / 2, 50}, {.scale = 0.75f});
-  button->star_ = addLevelStar(button, ask(ownTroop(button->kind_), &SoldierModel::getLevel), {74, 13});
+  button->star_ = addLevelStar(button, 1, {74, 13});
   button->count_ = addLabel(button, "", {8, 93}, {.size = 20, .anchor = {0, 0.5f}, .fit = 70, .z = 2});
   button->amount_ =
       addLabel(button, "", {6, 4}, {.size = 14, .anchor = {0, 0}, .fit = 52, .z = 3, .outlined = true});
@@ -61,6 +63,7 @@ void AllianceDonateSoldierButton::refreshButton() {
   setOpacity(opacity);
   icon_->setOpacity(opacity);
   star_->setOpacity(opacity);
+  star_->setLevel(ask(troop, &SoldierModel::getLevel));
   count_->setText(std::to_string(count));
   amount_->setText(tr("donateAmount", count));
 }
@@ -72,6 +75,8 @@ AllianceDonateSoldierNode* AllianceDonateSoldierNode::share() {
 bool AllianceDonateSoldierNode::init(int freeHousing, int donationsMade) {
   if (!Layer::init()) return false;
   OpenWindow<AllianceDonateSoldierNode>::set(this);
+  Notifications::shared().listen(notice::kTeachingChanged,
+                                 call(this, &AllianceDonateSoldierNode::refreshSoldier));
   MaxPop_ = freeHousing;
   CurDonateNum_ = confirmed_ = donationsMade;
   const auto& [size, kinds, columns] = getBuildingMaxLevel("barracks", "b2") > 0 ? kWithDarkTroops : kPlain;
@@ -133,7 +138,7 @@ void AllianceDonateSoldierNode::donateSoldier(Node* sender) {
   if (refused({{!troop || troop->getC() <= 0, "donateSoldierLack"},
                {troop && MaxPop_ < troop->getHouse(), "donateHouseLack"},
                {!button->getIsCanDonate(), ""}}))
-    return button->stopRepeating();
+    return button->endHold();
 
   ++CurDonateNum_;
   Json::Value gift;

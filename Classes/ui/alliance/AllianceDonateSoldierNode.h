@@ -9,6 +9,7 @@
 #include "Classes/STL/DVMenuItemLongTouch.h"
 #include "engine/base/Property.h"
 
+class DVSoldierLevelStar;
 class SoldierModel;
 
 class AllianceDonateSoldierNode;
@@ -24,7 +25,8 @@ class AllianceDonateSoldierButton : public DVMenuItemLongTouch {
  private:
   std::string kind_;
   WeakPtr<AllianceDonateSoldierNode> panel_;
-  WeakPtr<Sprite> icon_, star_;
+  WeakPtr<Sprite> icon_;
+  WeakPtr<DVSoldierLevelStar> star_;
   WeakPtr<Label> count_, amount_;
 };
 

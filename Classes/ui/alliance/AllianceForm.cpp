@@ -11,7 +11,6 @@
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Shortfall.h"
-#include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/IllegalWords.h"
 
 namespace {
@@ -19,7 +18,7 @@ namespace {
 constexpr Cost kFounding{Resource::ra, 80000};
 constexpr int kPointsStep = 100, kMostPoints = 3000;
 constexpr int kLongestName = 16, kLongestDescription = 55;
-constexpr int kEmblemTag = 1, kSaveTag = 12, kOffer = 135, kCreateSteppers = 111, kEditSteppers = 211;
+constexpr int kEmblemTag = 1, kSaveTag = 12, kCreateSteppers = 111, kEditSteppers = 211;
 
 constexpr LabelLook kCaption{.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 220};
 constexpr LabelRow kCaptions[] = {{"Alliance_name", {256, 540}, kCaption},
@@ -134,24 +133,18 @@ void AllianceCreate::confirm(Node* sender) {
       !IllegalWords::checkWordsWithIllegalWorlds(description) ||
       !IllegalWords::checkWordsWithAndSymbol(description))
     return;
-  if (kFounding.lacking() == 0) return found(false);
-  SmallDialog* offer = SmallDialog::creatCallBack(kFounding.gold(), "gold", call(this, &AllianceCreate::buy));
-  offer->getSmallLabel()->setText(tr("goldTurnResource", kFounding.gold()));
-  offer->setPosition(0, 30);
-  replaceChild(this, kOffer, offer, 101);
-}
-
-void AllianceCreate::buy(Node* sender) {
-  remove(kOffer);
-  if (DvGM::shared()->payGold(kFounding.gold(), nullptr, true)) return found(true);
-  openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog);
-  closeWindow();
+  payOrOffer(kFounding, this, call(this, &AllianceCreate::found));
 }
 
 void AllianceCreate::found(bool withGold) {
+  if (!DvGM::shared()->checkGoldShowOnUICtrl(kFounding.gold(), nullptr)) return closeWindow();
+  const Resources metal{.ra = kFounding.amount - kFounding.lacking()};
+  const int gold = kFounding.gold();
   kFounding.pay();
-  NetAPI::shareInstance()->createAllianceWithInfo(name_->text(), picture_, description_->text(), admission_,
-                                                  points_, withGold);
+  NetAPI* server = NetAPI::shareInstance();
+  server->createAllianceWithInfo(name_->text(), picture_, description_->text(), admission_, points_,
+                                 withGold);
+  server->noteCost(metal, gold);
   closeWindow();
 }
 

@@ -47,7 +47,6 @@ class AllianceCreate : public AllianceForm {
 
  private:
   void confirm(Node* sender);
-  void buy(Node* sender);
   void found(bool withGold);
 
   WeakPtr<EditBox> name_;

@@ -4,7 +4,6 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/AllianceRows.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/common/Badges.h"
@@ -16,7 +15,6 @@
 namespace {
 
 constexpr Point kRevengePlace{810, 28};
-constexpr int kSecondsToAnswer = 3;  // a second tap meanwhile would search, and pay, twice
 
 }  // namespace
 
@@ -55,12 +53,11 @@ void AllianceRevengeCell::setRevengeMenuByType(int mayStrike) {
 }
 
 void AllianceRevengeCell::revenge(Node* sender) {
-  if (Pid_ <= 0 || serverTime() - askedAt_ < kSecondsToAnswer || !mayAttack({Need::Troops})) return;
-  if (!mayAttack({Need::Order})) {
+  if (Pid_ <= 0 || !mayAttack({Need::NoAttackPending, Need::Troops})) return;
+  if (!mayAttack({Need::Order, Need::BattleCost})) {
     if (AllianceUICtrl* window = AllianceUICtrl::shared()) window->closeMenu(sender);
     return;
   }
   if (isShielded()) return openOnHud(SmallDialog::createUICtrlRevengeWarning(Pid_, true, 0), hud::kWarning);
-  askedAt_ = serverTime();
-  NetAPI::shareInstance()->addAllianceDefence(Pid_);
+  NetAPI::shareInstance()->addAllianceDefence(Pid_, AllianceUICtrl::shared());
 }

@@ -27,5 +27,4 @@ class AllianceRevengeCell : public TableCell {
   void revenge(Node* sender);
 
   WeakPtr<Node> icon_;
-  int askedAt_ = 0;
 };

@@ -162,11 +162,12 @@ void AllianceTechDonateCell::menuUp(Node* sender) {
 void AllianceTechDonateCell::menuDown(Node* sender) { setCount(std::max(1, count_ - 1)); }
 
 bool AllianceTechDonateCell::mayDonate() {
-  if (refused({{type_ != kDonateGold && done() >= most(), "AllianceSkillDonateMax"}})) return false;
+  if (refused({{type_ != kDonateGold && done() >= most(), "AllianceSkillDonateMax"},
+               {json::boolAt(page_->getServerData(), "isfull"), "AllianceSkillDonateMaxPeople"}}))
+    return false;
   const bool enough = checkIsResEnough(type_);
   if (!enough && type_ == kDonateGold) openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(20));
-  return !refused({{!enough, kGifts[type_].lacking},
-                   {json::boolAt(page_->getServerData(), "isfull"), "AllianceSkillDonateMaxPeople"}});
+  return !refused({{!enough, kGifts[type_].lacking}});
 }
 
 void AllianceTechDonateCell::donate(Node* sender) {

@@ -107,6 +107,10 @@ void AllianceTechListNode::refreshRow(int id) {
   if (list_->cellAt(row)) list_->updateRow(row);
 }
 
+int AllianceTechListNode::targetId() const {
+  return TargetSkill_.empty() ? 0 : json::toInt(TargetSkill_.substr(1));
+}
+
 int AllianceTechListNode::secondsLeft() const { return secondsUntil(TrainEndTime_); }
 
 void AllianceTechListNode::showTimeLeft() {
@@ -119,7 +123,7 @@ void AllianceTechListNode::showTimeLeft() {
 void AllianceTechListNode::tick() {
   if (TrainEndTime_ == 0) return;
   showTimeLeft();
-  if (secondsLeft() <= 0) speedUpTrain();
+  if (secondsLeft() <= 0) finishResearch();
 }
 
 void AllianceTechListNode::startResearch(int id, int price) {
@@ -134,30 +138,39 @@ void AllianceTechListNode::startResearch(int id, int price) {
 }
 
 void AllianceTechListNode::onTouchMenuCoolDown(Node* sender) {
+  // Another member may have forestalled it: gold would finish his.
+  if (refused({{NetAPI::shareInstance()->isUnderWay("alliance.trainAllianceSkill"), "serverIsAsked"}}))
+    return;
   openOnHudOnce(SmallDialog::createTechSpeedUp(call(this, &AllianceTechListNode::speedUpTrain),
                                                goldForTime(secondsLeft())),
                 hud::kResearchSpeedUp);
 }
 
 void AllianceTechListNode::speedUpTrain(Node* sender) {
+  if (secondsLeft() <= 0 || !modelOf(targetId())) return finishResearch();
   removeFromHud(hud::kResearchSpeedUp);
   NetAccount* account = ownAccount();
-  const int id = TargetSkill_.empty() ? 0 : json::toInt(TargetSkill_.substr(1));
-  if (!account || !modelOf(id)) {
-    TrainEndTime_ = 0;
-    return log("no target skill");
-  }
-  const int gold = secondsLeft() > 0 ? goldForTime(secondsLeft()) : 0;
-  if (account->getGold() < gold) return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(101));
-
-  addResearch(id, *modelOf(id));
-  if (SoldierConfig* army = currentSoldierConfig(true); army && id == kTechMissileSpeed)
-    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+  const int gold = goldForTime(secondsLeft());
+  if (!account || account->getGold() < gold)
+    return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(101));
   account->setGold(account->getGold() - gold);
+  NetAPI::shareInstance()->researchAllianceSkillSpeedUp();
+  finishResearch();
+}
+
+// The server ends a research on time by itself. By now another member may have begun the next one, which a
+// request would end in its place, for this player's gold.
+void AllianceTechListNode::finishResearch() {
+  removeFromHud(hud::kResearchSpeedUp);
+  const int id = targetId();
   TrainEndTime_ = 0;
   TargetSkill_.clear();
+  AllianceTechModel* tech = modelOf(id);
+  if (!tech) return log("no target skill");
+  addResearch(id, *tech);
+  if (SoldierConfig* army = currentSoldierConfig(true); army && id == kTechMissileSpeed)
+    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
   cheer("AllianceSkillSpeedUpDone");
-  NetAPI::shareInstance()->researchAllianceSkillSpeedUp();
   showTimeLeft();
   refreshRow(id);
 }

@@ -33,7 +33,9 @@ class AllianceTechListNode : public Node {
   void readTechnologies(const Json::Value& skills);
   void fillRow(TableCell* row, int index);
   void refreshRow(int id);
+  void finishResearch();
   void showTimeLeft();
+  int targetId() const;  // 0: no research runs
   int secondsLeft() const;
 
   std::vector<int> ids_;  // of the rows

@@ -77,7 +77,7 @@ void AllianceUICtrl::reloadAllianceListView(const Json::Value& reply) {
     listed_ = json::get(data, "o");
     own_ = listed ? json::kNull : json::get(data, "m");
     post_ = listed ? kNoPost : std::max<int>(json::intAt(own_, "po"), kPlainMember);
-    setOwnAlliance(own_, std::max<int>(post_, kPlainMember));
+    readMembership(data);
     if (DVBuilding* chosen = DvGM::shared()->getLightBuilding())
       BuildingOpUICtrl::openBuildOperateMenuWithBuilding(chosen, 0);
   } else if (content_) {
@@ -120,7 +120,7 @@ void AllianceUICtrl::build(const Json::Value& data) {
   }
   for (Node* page : {create_.get(), edit_.get(), technology_.get()})
     if (page && !page->parent()) content_->add(page, 3);
-  show(tabPages_.front());
+  show(std::ranges::count(tabPages_, page_) > 0 ? page_ : tabPages_.front());
 }
 
 void AllianceUICtrl::addTabs() {
@@ -211,7 +211,7 @@ std::vector<AllianceUICtrl::Row> AllianceUICtrl::rowsOfPage() const {
   if (page_ == kJoinList) {
     for (const Json::Value& alliance : listed_) rows.push_back({"", alliance});
   } else if (page_ == kSearch) {
-    for (const std::string& key : json::members(found_)) rows.push_back({key, found_[key]});
+    for (const auto& [number, alliance] : json::numbered(found_)) rows.push_back({"", *alliance});
   } else if (lookOf(page_).summary) {
     for (const auto& [number, entry] :
          json::numbered(page_ == kRivals ? rivals_ : json::get(shownAlliance(), "mds")))

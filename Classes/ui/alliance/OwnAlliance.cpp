@@ -2,14 +2,20 @@
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/alliance/ApplyJoinAlliance.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/social/ChatView.h"
 
 bool AllianceInfoMode::init(const Json::Value& alliance) {
   ID_ = json::intAt(alliance, "id");
@@ -26,7 +32,43 @@ bool AllianceInfoMode::init(const Json::Value& alliance) {
 
 bool AllianceInfoMode::acceptsOwnPoints() const { return ask(ownAccount(), &NetAccount::getWarpoint) >= Np_; }
 
+namespace {
+
+// Windows about the alliance that the player is in; the alliance's own window is asked to renew itself.
+constexpr hud::Slot kMembersWindows[] = {hud::kDonation, hud::kResearchSpeedUp, hud::kInstance};
+
+void readTechnologies(const Json::Value& alliance) {
+  AllianceTechInfo::shareInstance()->readAlliance(alliance);
+  if (NetAccount* account = ownAccount()) account->setAllianceCtv(json::intAt(alliance, "ctv"));
+  if (SoldierConfig* army = currentSoldierConfig(true))
+    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+}
+
+// The bonus that the last alliance has won together.
+void endCommonBonus() {
+  if (!ownBaseIsShown()) return;
+  DvGM::shared()->setAllianceBuffInfo(0);
+  if (SoldierConfig* army = currentSoldierConfig(true)) army->resetCommanderEffect();
+  const DVBuildingSystem* buildings = currentBuildingSystem(true);
+  if (auto* headquarters = buildings ? buildings->getBuildingByInfo("basement", "basement") : nullptr)
+    headquarters->showBuildingTip();
+}
+
+void changeMembership(int left, const Json::Value& joined) {
+  readTechnologies(joined);
+  endCommonBonus();
+  for (const hud::Slot slot : kMembersWindows) removeFromHud(slot);
+  DvGM::shared()->setallianceInfoMessage(0);
+  if (ChatView* chat = ChatView::sharedChat()) chat->changeAlliance(left);
+  if (ownAllianceId() == 0) return;
+  NetAPI::shareInstance()->getAllianceInfoMessage();
+  if (!json::has(joined, "skill")) NetAPI::shareInstance()->getAllianceLogs();
+}
+
+}  // namespace
+
 void setOwnAlliance(const Json::Value& alliance, int post) {
+  const int before = ownAllianceId();
   if (NetAccount* account = ownAccount()) {
     Json::Value record = account->getAllianceInfo();
     json::into(record, "id") = json::intAt(alliance, "id");
@@ -37,6 +79,22 @@ void setOwnAlliance(const Json::Value& alliance, int post) {
     account->setAllianceInfo(record);
   }
   if (DVBuildingSystem* buildings = shownBuildingSystem()) buildings->showAllianceIcon();
+  if (ownAllianceId() == before) return;
+  changeMembership(before, alliance);
+  BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DvGM::shared()->getLightBuilding(), 0);
+}
+
+void readMembership(const Json::Value& data) {
+  const Json::Value& own = json::get(data, "m");
+  if (json::size(json::get(data, "o")) > 0) return setOwnAlliance(json::kNull, kPlainMember);
+  if (json::members(own).empty()) return;
+  setOwnAlliance(own, std::max<int>(json::intAt(own, "po"), kPlainMember));
+  readTechnologies(own);
+}
+
+void endMembership() {
+  setOwnAlliance(json::kNull, kPlainMember);
+  if (AllianceUICtrl::shared()) NetAPI::shareInstance()->getAllianceLogs();
 }
 
 std::string joinWaitText(int seconds) {

@@ -10,6 +10,7 @@
 #include "engine/base/Property.h"
 
 enum AlliancePost { kNoPost = -1, kPlainMember, kOfficer, kChairman };
+inline constexpr int kSentAway = 6;  // the "eid" of a reply: the player is a member no longer
 enum Admission { kOpenToAll = 1, kByApplication, kClosedToAll };
 
 // What the server says of an alliance as a whole.
@@ -33,8 +34,14 @@ class AllianceInfoMode : public Object {
 };
 
 // Writes an alliance, or none, into the own account's record; the base shows its emblem. Without a post the
-// one in the record stays.
+// one in the record stays. With another alliance all that hung on the last one ends, and that of the new one
+// begins: whoever learns that the player has come or gone tells it here.
 void setOwnAlliance(const Json::Value& alliance, int post = kNoPost);
+// The same for "d" of "alliance.initAlliance", which also tells of the technologies: the own alliance, or a
+// list of those that a player without one may join.
+void readMembership(const Json::Value& data);
+// The player has been sent away. An open alliance window then shows what can be joined.
+void endMembership();
 
 std::string joinWaitText(int seconds);  // hours and minutes
 // Joins the alliance, or opens the application where it wants one. True when the window that showed the

@@ -10,17 +10,23 @@ namespace {
 
 constexpr Size kView{880, 390};
 constexpr float kColumn = 155;
-constexpr int kBadgeTag = 1;
 
 }  // namespace
 
 void KindCard::initCard(ArmyKind kind) {
   kind_ = kind;
+  refreshInfo();
+}
+
+void KindCard::refreshInfo() {
   const std::vector<ArmyKind> unlocked = unlockedKinds(WithMissiles::Yes);
-  unlocked_ = std::ranges::count(unlocked, kind) > 0;
+  unlocked_ = std::ranges::count(unlocked, kind_) > 0;
+  removeAll();
+  setOpacity(255);
   setFrame(cardPicture(!unlocked_));
-  dressCard(this, kind, !unlocked_);
-  info_ = addCardText(this, unlocked_ ? "" : kind.lockedText(), 16);
+  dressCard(this, kind_, !unlocked_);
+  addCardText(this, info(), 16);
+  addDetails();
 }
 
 bool KindGrid::initGrid(Callback<Node*> tapped, float firstX) {
@@ -41,6 +47,10 @@ void KindGrid::addCard(KindCard* card) {
   setBounces(contentExtent().width > kView.width);
 }
 
+void KindGrid::refresh() {
+  for (Node* item : items()) static_cast<KindCard*>(item)->refreshInfo();
+}
+
 void KindGrid::refreshWithId(ArmyKind kind) {
   for (Node* item : items())
     if (auto* card = static_cast<KindCard*>(item); card->kind() == kind) card->refreshInfo();
@@ -50,14 +60,11 @@ void KindGrid::refreshWithId(ArmyKind kind) {
 
 bool DVTrainButtonIcon::init(ArmyKind kind) {
   initCard(kind);
-  if (getIsUnlocked()) addLevelStar(this, 1, {15, 140})->setTag(kBadgeTag);
-  refreshInfo();
   return true;
 }
 
-void DVTrainButtonIcon::refreshInfo() {
-  if (auto* badge = child<DVSoldierLevelStar>(kBadgeTag)) badge->setLevel(kind().level());
-  getInfoLabel()->setText(kind().statusText());
+void DVTrainButtonIcon::addDetails() {
+  if (getIsUnlocked()) addLevelStar(this, kind().level(), {15, 140});
 }
 
 bool DVIconScrollLayer::init(Callback<Node*> tapped) {

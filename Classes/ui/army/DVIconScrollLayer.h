@@ -9,20 +9,21 @@ class KindCard : public Sprite {
  public:
   ArmyKind kind() const { return kind_; }
   bool getIsUnlocked() const { return unlocked_; }
-  virtual void refreshInfo() = 0;
+  void refreshInfo();  // draws it anew: it may have been unlocked
 
  protected:
   void initCard(ArmyKind kind);
-  Label* getInfoLabel() const { return info_; }
+  virtual std::string info() const { return unlocked_ ? "" : kind_.lockedText(); }
+  virtual void addDetails() = 0;
 
  private:
   ArmyKind kind_;
   bool unlocked_ = false;
-  WeakPtr<Label> info_;
 };
 
 class KindGrid : public IconGrid {
  public:
+  void refresh();
   void refreshWithId(ArmyKind kind);
 
  protected:
@@ -39,7 +40,10 @@ class DVTrainButtonIcon : public KindCard {
   CREATE(DVTrainButtonIcon)
   using KindCard::init;
   bool init(ArmyKind kind);
-  void refreshInfo() override;
+
+ private:
+  std::string info() const override { return kind().statusText(); }
+  void addDetails() override;
 };
 
 // Troops, missiles and dark troops, to be upgraded.

@@ -17,7 +17,7 @@ bool DVSoldierButton::init(ArmyKind kind, bool unlocked, Callback<Node*> order, 
   dressCard(this, kind, !unlocked);
   text_ = addCardText(this, unlocked ? "" : kind.lockedText(), 16);
   if (unlocked) addPrice();
-  if (unlocked && kind.level() > 0) addLevelStar(this, kind.level(), {15, 140});
+  if (unlocked && kind.level() > 0) badge_ = addLevelStar(this, kind.level(), {15, 140});
   info_ = addButton(this, kInfoButton, "", {127, 127.5f}, [=](Node*) { showInfo(kind); },
                     {.z = 4, .priority = priority::kScrollView});
   info_->setScale(0.75f);
@@ -27,8 +27,13 @@ bool DVSoldierButton::init(ArmyKind kind, bool unlocked, Callback<Node*> order, 
 void DVSoldierButton::addPrice() {
   addIcon(this, "cost_bg.png", {9, 10}, {.anchor = {0, 0}, .z = 2});
   addIcon(this, iconOf(kind_.resource()), {22, 25}, {.scale = 0.7f, .z = 3});
-  addLabel(this, std::to_string(kind_.unitCost()), {39, 24},
-           {.size = 21, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 66, .z = 3});
+  price_ = addLabel(this, std::to_string(kind_.unitCost()), {39, 24},
+                    {.size = 21, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 66, .z = 3});
+}
+
+void DVSoldierButton::refresh() {
+  if (badge_) badge_->setLevel(kind_.level());
+  if (price_) price_->setText(std::to_string(kind_.unitCost()));
 }
 
 void DVSoldierButton::switchOff() {

@@ -4,6 +4,8 @@
 #include "Classes/STL/DVMenuItemLongTouch.h"
 #include "Classes/ui/army/ArmyKind.h"
 
+class DVSoldierLevelStar;
+
 class DVSoldierButton : public DVMenuItemLongTouch {
  public:
   CREATE(DVSoldierButton)
@@ -14,12 +16,14 @@ class DVSoldierButton : public DVMenuItemLongTouch {
   ArmyKind kind() const { return kind_; }
   bool getIsUnlocked() const { return unlocked_; }
   void switchOff();  // the server has not released the kind
+  void refresh();    // its level has risen
 
  private:
   void addPrice();
 
   ArmyKind kind_;
   bool unlocked_ = false;
-  WeakPtr<Label> text_;
+  WeakPtr<Label> text_, price_;
+  WeakPtr<DVSoldierLevelStar> badge_;
   WeakPtr<Node> info_;
 };

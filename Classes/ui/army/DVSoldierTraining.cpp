@@ -10,7 +10,8 @@ constexpr int kIconTag = 1;
 bool DVSoldierTraining::init(Callback<Node*> cancel) {
   setContentSize(addIcon(this, "soldierBg.png", {0, 0}, {.anchor = {0, 0}, .z = 0})->contentSize());
   count_ = addLabel(this, "", {103, 2}, {.size = 20, .anchor = {1, 0}, .z = 2, .outlined = true});
-  addButton(this, DVMenuItemLongTouch::create("soldierCancel.png", std::move(cancel)), {91, 90});
+  cancel_ = DVMenuItemLongTouch::create("soldierCancel.png", std::move(cancel));
+  addButton(this, cancel_, {91, 90});
   setVisible(false);
   return true;
 }
@@ -19,6 +20,7 @@ void DVSoldierTraining::show(const std::string& kind, int count) {
   setVisible(!kind.empty());
   count_->setText(count > 0 ? "x" + std::to_string(count) : "");
   if (std::exchange(kind_, kind) == kind) return;
+  cancel_->endHold();  // a finger on it meant the kind that was here
   remove(kIconTag);
   if (!kind.empty())
     addIcon(this, ArmyKind::named(kind).picture('n'), {width() / 2, height() / 2},

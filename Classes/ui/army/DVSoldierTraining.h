@@ -6,6 +6,8 @@
 
 #include "Classes/STL/DVLabel.h"
 
+class DVMenuItemLongTouch;
+
 class DVSoldierTraining : public Node {
  public:
   CREATE(DVSoldierTraining)
@@ -17,4 +19,5 @@ class DVSoldierTraining : public Node {
  private:
   std::string kind_;
   WeakPtr<Label> count_;
+  WeakPtr<DVMenuItemLongTouch> cancel_;
 };

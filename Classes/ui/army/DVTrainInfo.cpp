@@ -53,26 +53,30 @@ void DVTrainInfo::refreshInfo() {
   offer_->setVisible(!atTop_->visible());
 }
 
-void DVTrainInfo::doTrain(Node* sender) {
-  TrainingUICtrl* window = TrainingUICtrl::shared();
-  if (!window) return;
+bool DVTrainInfo::mayTrain() const {
+  const TrainingUICtrl* window = TrainingUICtrl::shared();
   const int status = kind_.status();
-  if (isBusy(window->getBuilding())) return toast("TrainingCenterBusy");
-  if (status == SoldierConfig::kTechTooLow) return toast("soldier.needTcTps", kind_.upgrade().centreLevel);
-  const bool troopLacks = !kind_.isMissile() && cost().lacking() > 0;
-  if (refused({{status == SoldierConfig::kAtTop, "allReadyMaxLevel"},
-               {status != SoldierConfig::kCanUpgrade, "soldierCanNotTrain"},
-               {troopLacks && kind_.isDark() && capacityOf(ownAccount(), Resource::rc) == 0, "needRcStorage"},
-               {troopLacks && cost().exceedsStorages(), "goldTurnLackRc"}}))
-    return;
-  // The offer goes into the window, not into this page, which may still be sliding.
-  payOrOffer(cost(), window, call(this, &DVTrainInfo::train), {.needsVault = true});
+  if (!window || refused({{isBusy(window->getBuilding()), "TrainingCenterBusy"}})) return false;
+  if (status == SoldierConfig::kTechTooLow) {
+    toast("soldier.needTcTps", kind_.upgrade().centreLevel);
+    return false;
+  }
+  const bool lacksVault =
+      kind_.isDark() && cost().lacking() > 0 && capacityOf(ownAccount(), Resource::rc) == 0;
+  return !refused({{status == SoldierConfig::kAtTop, "allReadyMaxLevel"},
+                   {status != SoldierConfig::kCanUpgrade, "soldierCanNotTrain"},
+                   {lacksVault, "needRcStorage"},
+                   {cost().exceedsStorages(), "goldTurnLackRc"}});
+}
+
+// The offer goes into the window, not into this page, which may still be sliding.
+void DVTrainInfo::doTrain(Node* sender) {
+  if (mayTrain()) payOrOffer(cost(), TrainingUICtrl::shared(), call(this, &DVTrainInfo::train));
 }
 
 void DVTrainInfo::train(bool ifFillRes) {
   TrainingUICtrl* window = TrainingUICtrl::shared();
-  if (!window || isBusy(window->getBuilding())) return;
-  if (ifFillRes && refusedByStorages(cost(), "goldTurnLackResource")) return window->closeMenu(nullptr);
+  if (!mayTrain()) return;
   if (ifFillRes && !DvGM::shared()->payGold(cost().gold(), window, true)) return;
   cost().pay();
   NetAPI::shareInstance()->trainSoldierWithInfo(kind_.category(), kind_.name(),
@@ -84,7 +88,7 @@ void DVTrainInfo::train(bool ifFillRes) {
 // --- The pages
 
 bool DVTrainNode::init() {
-  initPager(unlockedKinds(WithMissiles::Yes), 920, kPagerTag, 1);
+  initPager(WithMissiles::Yes, 920, kPagerTag, 1);
   return true;
 }
 

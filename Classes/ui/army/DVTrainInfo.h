@@ -18,6 +18,7 @@ class DVTrainInfo : public Node {
 
  private:
   Cost cost() const;
+  bool mayTrain() const;  // tells the player why not
   void doTrain(Node* sender);
   void train(bool ifFillRes);
 
@@ -32,7 +33,7 @@ class DVTrainNode : public KindPager {
  public:
   CREATE(DVTrainNode)
   bool init() override;
-  void refreshPage(ArmyKind kind);
+  void refreshPage(ArmyKind kind) override;
 
  private:
   Node* makePage(ArmyKind kind) override { return DVTrainInfo::create(kind); }

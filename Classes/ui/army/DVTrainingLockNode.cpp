@@ -59,9 +59,9 @@ void DVTrainingLockNode::doComplete(Node* sender) {
   complete();
 }
 
-// The building has a timer of its own; whichever of the two comes first, the level rises once.
+// The building has a timer of its own; whichever of the two comes first, the level rises once. The window
+// hears of it, and takes this panel away.
 void DVTrainingLockNode::complete() {
   if (DVTechCenter* centre = window_->getBuilding(); centre && centre->getIsTraining())
     centre->comepleteTrain();
-  window_->completeTraining(kind_);
 }

@@ -27,9 +27,9 @@ class DVTransformInfo : public Node {
   bool isHasChange() const;
   bool isHasUnlockSupperStar() const;  // in the change: another draw would lose it
   bool isAllSupperStar() const;
+  void refreshChangeInfo();
 
  private:
-  void refreshChangeInfo();
   void refreshGradeInfo();
   bool refreshGradeInfoAfterTransform();
   void animCallback();

@@ -8,22 +8,18 @@
 
 namespace {
 
-constexpr int kGradeTag = 1;
-
 class DVTransformIcon : public KindCard {
  public:
   CREATE(DVTransformIcon)
   using KindCard::init;
   bool init(ArmyKind kind) {
     initCard(kind);
-    refreshInfo();
     return true;
   }
-  void refreshInfo() override {
-    remove(kGradeTag);
+  void addDetails() override {
     if (getIsUnlocked())
       addIcon(this, gradePicture(kind().troop()->gradeBeforeTransform()), {130, 134},
-              {.scale = 0.8f, .z = 3, .tag = kGradeTag});
+              {.scale = 0.8f, .z = 3});
   }
 };
 
@@ -57,6 +53,11 @@ bool DVTransformNode::init() {
 }
 
 void DVTransformNode::refreshChooseIcon(int id) { grid_->refreshWithId({kTypeTroop, id}); }
+
+void DVTransformNode::followArmy() {
+  grid_->refresh();
+  view_->followArmy();
+}
 
 void DVTransformNode::showTransformInfo(Node* icon) {
   const auto* card = static_cast<KindCard*>(icon);

@@ -12,6 +12,7 @@ class DVTransformNode : public Node {
   CREATE(DVTransformNode)
   bool init() override;
   void refreshChooseIcon(int id);
+  void followArmy();
 
  private:
   void showTransformInfo(Node* icon);

@@ -70,7 +70,7 @@ DVTransformSoldier* DVTransformSoldier::shared() { return OpenWindow<DVTransform
 
 bool DVTransformSoldier::init() {
   OpenWindow<DVTransformSoldier>::set(this);
-  initPager(unlockedKinds(WithMissiles::No), 920, DVScrollLayer::kTransformedTroopsTag, kRestSeconds);
+  initPager(WithMissiles::No, 920, DVScrollLayer::kTransformedTroopsTag, kRestSeconds);
   addButton(this, {"UI/alliance/alliance_infor.png"}, "", {887, 528},
             call(this, &DVTransformSoldier::showInfo), kOverPages)
       ->setScale(0.85f);
@@ -128,6 +128,9 @@ void DVTransformSoldier::jumpVipPrivilege(Node* sender) {
 // --- Pages, wishes and price
 
 Node* DVTransformSoldier::makePage(ArmyKind kind) { return DVTransformInfo::create(kind.id); }
+void DVTransformSoldier::refreshPage(ArmyKind kind) {
+  if (auto* page = static_cast<DVTransformInfo*>(pageOf(kind))) page->refreshChangeInfo();
+}
 DVTransformInfo* DVTransformSoldier::page() const {
   return static_cast<DVTransformInfo*>(pageOf(currentKind()));
 }

@@ -30,6 +30,7 @@ class DVTransformSoldier : public KindPager {
   bool getIsFree() const { return free_; }
   void refreshSpaceTimeInfo();
   void refreshBottomInfo();
+  void refreshPage(ArmyKind kind) override;
 
  private:
   Node* makePage(ArmyKind kind) override;

@@ -27,8 +27,9 @@ std::vector<ArmyKind> unlockedKinds(WithMissiles missiles) {
   return kinds;
 }
 
-void KindPager::initPager(std::vector<ArmyKind> kinds, float viewWidth, int tag, float restSeconds) {
-  kinds_ = std::move(kinds);
+void KindPager::initPager(WithMissiles missiles, float viewWidth, int tag, float restSeconds) {
+  missiles_ = missiles;
+  kinds_ = unlockedKinds(missiles);
   restSeconds_ = restSeconds;
   pages_ =
       DVScrollLayer::create(kDesignArea.width, std::ssize(kinds_), Size{viewWidth, 590}, Point{kMargin, 0});
@@ -36,6 +37,26 @@ void KindPager::initPager(std::vector<ArmyKind> kinds, float viewWidth, int tag,
   add(pages_, 1, tag);
   arrows_.addTo(this, call(pages_.get(), &DVScrollLayer::moveToLeft),
                 call(pages_.get(), &DVScrollLayer::moveToRight));
+}
+
+// The pages stay: one of them may be waiting for an answer.
+void KindPager::followArmy() {
+  const ArmyKind current = currentKind();
+  std::vector<std::pair<ArmyKind, Node*>> pages;
+  for (const ArmyKind kind : kinds_)
+    if (Node* page = pageOf(kind)) pages.emplace_back(kind, page);
+  if (const std::vector<ArmyKind> before = std::exchange(kinds_, unlockedKinds(missiles_));
+      before != kinds_) {
+    pages_->setCount(std::ssize(kinds_));
+    for (const auto& [kind, page] : pages) place(page, numberOf(kind));
+    if (!pages.empty()) setContainAtId(current);
+  }
+  for (const auto& [kind, page] : pages) refreshPage(kind);
+}
+
+void KindPager::place(Node* page, int number) {
+  page->setPosition(kDesignArea.width * (number - 1) - kMargin, 0);
+  page->setTag(kPageTags + number);
 }
 
 int KindPager::numberOf(ArmyKind kind) const {
@@ -66,8 +87,8 @@ void KindPager::showCurrent(bool turned) {
   for (int number = std::max(1, current - 1); number <= std::min(last, current + 1); ++number) {
     Node* page = pages_->child(kPageTags + number) ? nullptr : makePage(kinds_[number - 1]);
     if (!page) continue;
-    page->setPosition(kDesignArea.width * (number - 1) - kMargin, 0);
-    pages_->add(page, 0, kPageTags + number);
+    pages_->add(page, 0);
+    place(page, number);
   }
   arrows_.left->setVisible(current > 1);
   arrows_.right->setVisible(current < last);

@@ -17,18 +17,22 @@ class KindPager : public Node, public DVScrollLayerDelegate {
   ArmyKind currentKind() const;
   DVScrollLayer* getScrollLayer() const { return pages_; }
   void pageChanged(Node* sender) override;
+  void followArmy();  // levels have risen, or kinds have been unlocked
+  virtual void refreshPage(ArmyKind kind) = 0;
 
  protected:
-  void initPager(std::vector<ArmyKind> kinds, float viewWidth, int tag, float restSeconds);
+  void initPager(WithMissiles missiles, float viewWidth, int tag, float restSeconds);
   virtual Node* makePage(ArmyKind kind) = 0;  // may be null
   virtual void pageShown(bool turned) = 0;
   virtual void setResting(bool resting);  // for a while after a turn
 
  private:
   int numberOf(ArmyKind kind) const;  // from 1; 0 for none of them
+  void place(Node* page, int number);
   void showCurrent(bool turned);
   void resetArrowItem() { setResting(false); }
 
+  WithMissiles missiles_ = WithMissiles::No;
   std::vector<ArmyKind> kinds_;
   WeakPtr<DVScrollLayer> pages_;
   PageArrows arrows_;

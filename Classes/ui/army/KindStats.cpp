@@ -1,5 +1,6 @@
 #include "Classes/ui/army/KindStats.h"
 
+#include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
@@ -10,7 +11,8 @@
 
 namespace {
 
-bool heals(const SoldierModel& troop) { return troop.getTypeName() == "c8"; }
+const UnitKind& kindOf(const SoldierModel& troop) { return unitKind(artName(troop.getTypeName())); }
+bool heals(const SoldierModel& troop) { return kindOf(troop).heals(); }
 
 // A value now, at the next level (0 at the top) and at the top.
 struct Range {
@@ -37,13 +39,13 @@ Range rangeOf(double now, double next, double top, double times = 1) {
   return {now * times, next * times, top * times};
 }
 
+// Of the usual damage, like the troops' own boost.
 StatBar acidBar(const MissileModel& missile, StatView view) {
-  const float now = missile.getDamagePersent(), next = missile.getNextdamagePersent();
-  const float top = missile.getDamagePersentMax();
-  std::string numbers = formatText("%0.1f", now);
-  if (view == StatView::Upgrade && top != 0) numbers += formatText("+%0.1f", top - now);
-  return bar(kPXMissileDamage, {now, next, view == StatView::Info ? next : top},
-             statTitle(tr("missiledamageAdd") + ":", numbers));
+  const auto times = [](float more) { return more > 0 ? 100 * (1.0 + more) : 0; };
+  return plainBar(kPXMissileDamage, "missiledamageAdd",
+                  {times(missile.getDamagePersent()), times(missile.getNextdamagePersent()),
+                   times(missile.getDamagePersentMax())},
+                  view, "%");
 }
 
 }  // namespace
@@ -85,19 +87,19 @@ std::vector<StatBar> troopBars(const SoldierModel& troop, StatView view) {
 }
 
 std::string targetText(const SoldierModel& troop) {
-  const std::string kind = troop.getTypeName();
-  if (kind == "c3") return tr("resource") + "(" + tr("attack") + "x2)";
-  if (kind == "c106") return tr("tower.t4");
+  const UnitKind& kind = kindOf(troop);
+  if (kind.fight.blow == UnitKind::Blow::Raid) return tr("resource") + "(" + tr("attack") + "x2)";
+  if (kind.fight.huntsAirDefence) return tr("tower.t4");
   std::string text;
   for (const Json::Value& key : troop.getFt()) text += (text.empty() ? "" : ",") + tr(json::toText(key));
   if (text.empty()) text = tr(heals(troop) ? "landTarget" : "all");
-  return kind == "c5" ? text + "(" + tr("attack") + "x40)" : text;
+  return kind.blowsUp() ? text + "(" + tr("attack") + "x40)" : text;
 }
 
 std::vector<std::string> troopFacts(const SoldierModel& troop) {
-  const char* damage = troop.getAreaRange() < 1 ? "singleDamage"
-                       : heals(troop)           ? "splashRestor"
-                                                : "splashDamage";
+  const char* damage = heals(troop)                  ? "splashRestor"
+                       : kindOf(troop).hitsSeveral() ? "splashDamage"
+                                                     : "singleDamage";
   return {tr("speedAddNumber", troop.getSpeed()), tr("trendAddNumber", targetText(troop)),
           tr("damageTypeNumber", tr(damage)), tr("populationAddNumber", troop.getHouse()),
           tr("productTimeNumber", troop.getTime())};
@@ -131,8 +133,8 @@ std::vector<StatBar> missileBars(int id, const MissileModel& missile, StatView v
 }
 
 std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatView view) {
-  return {tr("damageTypeNumber", tr("splashDamage")),
+  return {tr("damageTypeNumber", tr(id == 2 ? "splashRestor" : "splashDamage")),
           tr(view == StatView::Info ? "missle_target" : "trendAddNumber",
-             tr(id == 4 ? "targetGround" : "targetGroundAndAir")),
+             tr(id == 4 ? "defense" : "targetGroundAndAir")),
           tr("productTimeNumber", missile.getTime())};
 }

@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -17,6 +18,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Shortfall.h"
 #include "engine/draw/Pictures.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -49,6 +51,7 @@ bool QueuePage::initPage(DVQueueBuilding* line, const char* freeKey) {
     add(slots_[i], 2, kFirstSlotTag + i);
   }
   schedule(call(this, &QueuePage::refreshTimeLabel), 1);
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &QueuePage::refreshCards));
   return true;
 }
 
@@ -74,6 +77,7 @@ DVSoldierButton* QueuePage::addOrderButton(ArmyKind kind) {
       DVSoldierButton::create(kind, line_->getLevel() >= kind.rank(), call(this, &QueuePage::produceSoldier),
                               call(this, &QueuePage::showInfo));
   addButton(this, button, DVSoldierButton::placeOf(kind.rank()), {.z = 5});
+  cards_.emplace_back(button);
   return button;
 }
 
@@ -129,6 +133,10 @@ void QueuePage::refresh() {
   refreshTimeLabel();
 }
 
+void QueuePage::refreshCards() {
+  for (DVSoldierButton* card : cards_) card->refresh();
+}
+
 void QueuePage::refreshTimeLabel() {
   const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
   totalTime_->setText(seconds > 0 ? durationText(seconds) : "");
@@ -140,15 +148,24 @@ void QueuePage::refreshTimeLabel() {
 void QueuePage::produceSoldier(Node* sender) {
   if (!line_ || child(kOfferTag) || slides()) return;
   auto* button = static_cast<DVSoldierButton*>(sender);
-  const ArmyKind kind = button->kind();
-  if (!button->getIsUnlocked()) return showToast(kind.lockedText());
-  if (const char* key = whyNotOrder(kind)) return toast(key);
-  const auto order = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
-  if (!payOrOffer(costOf(kind), this, order, {.z = 9999, .needsVault = true})) button->stopRepeating();
+  if (!order(button->kind(), button->getIsUnlocked())) button->endHold();
+}
+
+// False when the player has been told why not, or offered what is missing for gold.
+bool QueuePage::order(ArmyKind kind, bool unlocked) {
+  if (!unlocked) {
+    showToast(kind.lockedText());
+    return false;
+  }
+  const char* noRoom = whyNotOrder(kind);
+  if (refused({{noRoom != nullptr, noRoom}, {!line_->hasSlotFor(kind.name()), "queenFull"}})) return false;
+  const auto buy = [this, kind](bool ifFillRes) { putOrder(kind, ifFillRes); };
+  return payOrOffer(costOf(kind), this, buy, {.z = 9999});
 }
 
 void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {
   if (!line_) return;
+  if (const char* key = whyNotOrder(kind)) return toast(key);
   const Cost cost = costOf(kind);
   if (ifFillRes && !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return closeMenu(nullptr);
   if (!line_->putOrderByName(kind.name())) return toast("queenFull");

@@ -4,6 +4,7 @@
 
 #include <array>
 #include <string>
+#include <vector>
 
 #include "Classes/ui/army/ArmyKind.h"
 #include "engine/nodes/ProgressBar.h"
@@ -40,10 +41,12 @@ class QueuePage : public Node {
  private:
   void addWorkInfo();
   void refresh();
+  void refreshCards();
   void refreshTimeLabel();
   void showInfo(ArmyKind kind);
 
   void produceSoldier(Node* button);
+  bool order(ArmyKind kind, bool unlocked);
   void putOrder(ArmyKind kind, bool ifFillRes);
   void cancelOder(int slot);
   void cancelPrdOder(Node* sender);
@@ -56,6 +59,7 @@ class QueuePage : public Node {
   WeakPtr<Node> work_, freeText_;
   WeakPtr<DVSoldierTraining> current_;
   std::array<WeakPtr<DVSoldierTraining>, 4> slots_;
+  std::vector<WeakPtr<DVSoldierButton>> cards_;
   WeakPtr<ProgressBar> bar_;
   WeakPtr<Label> title_, timeLeft_, totalTime_, finishPrice_;
 };

@@ -3,6 +3,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVAudioGM.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/DVIconScrollLayer.h"
@@ -11,6 +12,7 @@
 #include "Classes/ui/army/DVTransformNode.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -54,6 +56,7 @@ bool TrainingUICtrl::init(DVTechCenter* centre) {
   }
   doItemTrain();
   if (rebuilt) doItemTransform();
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &TrainingUICtrl::followArmy));
   return true;
 }
 
@@ -117,6 +120,15 @@ void TrainingUICtrl::refreshTrain(int id) {
 
 // --- The upgrade
 
+void TrainingUICtrl::followArmy() {
+  const bool worked = runningPanel_;
+  showJob();
+  if (worked && !runningPanel_) playSound("sound_c_train.mp3");
+  grid_->refresh();
+  pages_->followArmy();
+  if (transformTab_) transformTab_->followArmy();
+}
+
 void TrainingUICtrl::showJob() {
   if (runningPanel_) std::exchange(runningPanel_, nullptr)->removeFromParent();
   if (building_ && building_->getIsTraining()) {
@@ -128,13 +140,5 @@ void TrainingUICtrl::showJob() {
 
 void TrainingUICtrl::goToTrainningSoldierState(ArmyKind kind, int seconds) {
   building_->putTrainSoldierWithInfo(kind.category(), kind.name(), seconds);
-  showJob();
   showPages(false);
-}
-
-void TrainingUICtrl::completeTraining(ArmyKind kind) {
-  showJob();
-  grid_->refreshWithId(kind);
-  pages_->refreshPage(kind);
-  playSound("sound_c_train.mp3");
 }

@@ -27,12 +27,12 @@ class TrainingUICtrl : public DVUIController {
   void closeMenu(Node* sender) override;
 
   void goToTrainningSoldierState(ArmyKind kind, int seconds);  // its upgrade has been paid and asked for
-  void completeTraining(ArmyKind kind);
-  void refreshTrain(int id);  // that troop's values have changed
+  void refreshTrain(int id);                                   // that troop's values have changed
 
  private:
   void addTrainTab();
   void addTabButtons();
+  void followArmy();  // what can be taught has changed, or the job
   void showJob();
   void showTrainInfo(Node* icon);
   void doGoBack(Node* sender) { showPages(false); }

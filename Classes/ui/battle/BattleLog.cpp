@@ -53,7 +53,8 @@ int chestsIn(const Json::Value& params, int time) {
 LoggedBattle battleIn(const Json::Value& report, const std::string& id, bool attack) {
   const Members& members = attack ? kOfDefender : kOfAttacker;
   const Json::Value &details = json::get(report, "d"), &loot = json::get(report, "l");
-  const int time = json::intAt(report, "t"), stars = std::clamp(json::intAt(details, "cupnum"), 0, 3);
+  const int time = json::intAt(report, "t"), stars = std::clamp(json::intAt(details, "cupnum"), 0, 3),
+            points = attack ? json::intAt(details, "params", "ranklost") : json::intAt(details, "rank");
   return {.id = json::toInt(id),
           .time = time,
           .opponent = opponentIn(report, members),
@@ -61,10 +62,11 @@ LoggedBattle battleIn(const Json::Value& report, const std::string& id, bool att
           .loot = {json::intAt(loot, "ra"), json::intAt(loot, "rb"), json::intAt(loot, "rc")},
           .showsUranium = json::has(loot, "rc") && json::boolAt(details, members.showsUranium),
           .stars = stars,
-          .points = attack ? json::intAt(details, "params", "ranklost") : json::intAt(details, "rank"),
+          .points = points,
           .won = attack == (stars > 0),
           .lootFactor = attack ? json::floatAt(details, "pvpActive", "p1") : 0,
-          .pointFactor = json::floatAt(details, "pvpActive", "p2"),
+          // The event does not add to what an attacker loses.
+          .pointFactor = attack && points < 0 ? 0 : json::floatAt(details, "pvpActive", "p2"),
           .chests = chestsIn(json::get(details, "params"), time),
           .offersRevenge = json::boolAt(report, "fc"),
           .offersReplay = json::boolAt(report, "replay")};
@@ -77,9 +79,10 @@ std::vector<LoggedBattle> readBattleLog(LogKind kind) {
   DvGM* game = DvGM::shared();
   const bool attacks = kind == LogKind::Attacks;
   const Json::Value reports = attacks ? game->getDfReportValue() : game->getReportValue();
+  std::vector<std::string> ids = attacks ? game->getDfReportKeys() : game->getReportKeys();
+  std::ranges::reverse(ids);
+  std::ranges::stable_sort(ids, std::greater(), [](const std::string& id) { return json::toInt(id); });
   std::vector<LoggedBattle> battles;
-  for (const std::string& id : attacks ? game->getDfReportKeys() : game->getReportKeys())
-    battles.push_back(battleIn(json::get(reports, id), id, attacks));
-  std::ranges::reverse(battles);
+  for (const std::string& id : ids) battles.push_back(battleIn(json::get(reports, id), id, attacks));
   return battles;
 }

@@ -44,7 +44,7 @@ void BattleReportUICtrl::showthemessagewithdic(const Json::Value& log) {
 }
 
 void BattleReportUICtrl::fillRow(TableCell* row, int index) {
-  const Json::Value& attack = json::get(attacks_, json::members(attacks_).at(index));
+  const Json::Value& attack = *json::numbered(attacks_).at(index).second;
   addPlayerLevel(row, json::textAt(attack, "lvSymbol"), json::intAt(attack, "lv"), {70, 43}, 26)
       ->setScale(0.8f);
   addText(row, json::textAt(attack, "m"), {120, 40},

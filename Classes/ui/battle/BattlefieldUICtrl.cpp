@@ -114,8 +114,7 @@ void BattlefieldUICtrl::addSearch() {
 void BattlefieldUICtrl::atkBut(Node* sender) {
   if (!mayAttack({Need::NoAttackPending, Need::Order, Need::BattleCost})) return;
   if (isShielded()) return openOnHud(SmallDialog::createUICtrlAttackWarning(), hud::kDialog);
-  DvGM::shared()->setisTouchAttack(true);
-  NetAPI::shareInstance()->addaDefense();
+  NetAPI::shareInstance()->addaDefense(this);
 }
 
 void BattlefieldUICtrl::doBuffItem() {

@@ -9,6 +9,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
+#include "Classes/ui/common/Gates.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Action.h"
 
@@ -141,7 +142,7 @@ bool BattlefieldUICtrl::touchBegan(Touch* touch) {
 
 void BattlefieldUICtrl::atkwildBut() {
   DvGM* game = DvGM::shared();
-  if (game->getisTouchAttack()) return;
+  if (!mayAttack({Need::NoAttackPending})) return;
   game->setisTouchAttack(true);
   setVisible(false);
   closeMenu(nullptr);

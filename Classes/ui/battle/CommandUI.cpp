@@ -3,6 +3,7 @@
 
 #include <algorithm>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/battle/DVMagic.h"
 #include "Classes/buildings/DVBuildingSystem.h"
@@ -19,6 +20,8 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/hero/DVCommanderGetXP.h"
+#include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/social/SettingViewController.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 
@@ -69,6 +72,7 @@ CommandUI* CommandUI::createByBeAttack(BaseBody* attacker, BaseBody* defender, i
 
   const PixelFormatScope full(PixelFormat::Rgba8888);
   visit ? hud->initByBeAttackVisit() : hud->initByBeAttack();
+  hud->addSettingsButton();
   return sharedInstance = hud;
 }
 
@@ -79,7 +83,7 @@ void CommandUI::performAttack(int battleId) {
         NetAPI::shareInstance()->getBattleIDByBuildingLife(enemyId(), life, true, false);
     if (battleId == 0) battleId = json::intAt(reply, "d", "time");
   }
-  BattleStartTime_ = lastSecond_ = serverTime();
+  lastSecond_ = serverTime();
   battleLogic_ =
       BattleLogic::creatWithAttack(attackerBody_, defenderBody_, enemyId(), battleId, attackLevel_);
   if (mode_ == BattleMode::AllianceInstance) battleLogic_->getRecord()->refreshBuildingLifes();
@@ -96,7 +100,11 @@ void CommandUI::change() {
   if (GhostBody* enemy = game->getGhost()) enemy->stopDropping();
   game->setlastPlayerID(enemyId());
   NetAPI* server = NetAPI::shareInstance();
-  mode_ == BattleMode::Contest ? server->refreshRankingBattle() : server->addaDefense();
+  mode_ == BattleMode::Contest ? server->refreshRankingBattle(this) : server->addaDefense(this);
+}
+
+void CommandUI::settingMenu() {
+  replaceChild(this, hud::kSettings.tag, SettingViewController::create(), hud::kSettings.z);
 }
 
 void CommandUI::goHome() {

@@ -18,7 +18,6 @@ class BaseBody;
 class BattleLogic;
 class DVMagic;
 struct LabelLook;
-struct WarStakes;
 namespace engine {
 struct Animation;
 }
@@ -41,6 +40,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
     kEndMenu = 44,
     kDialog = 92,
     kNextTargetMenu = 108,
+    kSettingsMenu = 109,
     kVisitHomeMenu = 122,
     kSpeedMenu = 301,
     kReplayShade = 3010,
@@ -56,7 +56,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   // The frame of the report in its scene, and what stands in that frame.
   static constexpr int kReportTag = 1001;
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;
-  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints };
+  enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints, kLostLoot };
 
   static constexpr Color kAlarm{255, 0, 0};
 
@@ -81,11 +81,9 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   PROPERTY(bool, allowAirborne, false)
   PROPERTY(Point, selectpoint, Point())
-  PROPERTY(bool, repeatDropKind, false)  // the chosen entry drops wherever a finger is held
   PROPERTY(bool, isVisit, false)
-  PROPERTY(int, BattleStartTime, 0)       // server seconds
   PROPERTY(Json::Value, AdvanceValue, 0)  // of the reply to the end of an elite, arena or instance battle
-  int getStars() const { return stars_; }
+  int getStars() const { return starsShown_; }
 
   // --- Coming and going (CommandUI.cpp)
   void performAttack(int battleId);
@@ -97,6 +95,8 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void lookoverCommanderXp();
   void exitBattleWithoutThrowSoldier();
 
+  void settingMenu();
+
   // --- The clocks (CommandUI_clock.cpp)
   void startTick();
   void comupdate();
@@ -105,10 +105,10 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void stopClocks();
 
   // --- Destruction, stars and loot (CommandUI_progress.cpp)
-  void robValueScheduler();  // also brings the stars up to date
+  void robValueScheduler();
   void showChests(int taken, int left);
 
-  // --- Points (CommandUI_points.cpp): what the battle has brought so far, and what it can bring at most
+  // --- Points (CommandUI_points.cpp): what the battle would bring if it ended now, and at its best and worst
   int warpointget() const;
   int warpointGhostLost() const;
   int rankingPointGetTrue() const;
@@ -119,7 +119,9 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int getCreditMax() const;
 
   // --- The unit bar and its drops (CommandUI_units.cpp)
-  void airborne();
+  bool takesDrops() const;
+  bool mayLand() const;  // what is chosen, at the selected point
+  bool airborne();       // drops it there; false when it was refused
   bool touchBegan(Touch* touch) override;
   int rowCount(TableView* table) override;
   Size rowSize(TableView* table, int index) override;
@@ -147,6 +149,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   const BattleModeRow& mode() const { return rowOf(mode_); }
 
+  const char* endQuestion() const;
   bool isSettledByServer() const;
   void endFighting();
   bool openReport();
@@ -155,6 +158,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   struct Gains {
     Resources loot;
     int credit = 0, points = 0;
+    float lootFactor = 1, pointFactor = 1;  // of the event
   };
   Gains gains() const;
   void addGains();
@@ -178,6 +182,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void initByBeAttack();
   Node* addHomeButton(Point place, Callback<Node*> action, int z, int menuTag = -1);
   Node* addWarning(const char* key, Point place, const LabelLook& look);
+  void addSettingsButton();
   void addBattleButtons();
   void addCountdown();
   void addEnemy();
@@ -200,18 +205,16 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void atkLogic();
   void prepare(int secondsLeft);
   void countDown(int secondsLeft);
+  bool isDecided() const;  // nothing that fights or falls can change the result
   void startBattle(int preparationLength);
   static void sendWalkersHome();
 
   void addOwnStock();
-  void showOwnStock(const Resources& taken);
+  void showOwnStock(const Resources& won);
   void showProgress(bool replayOver);
   void showDestruction(float percent);
   void showStars(float percent);
   void showLoot();
-
-  WarStakes warStakes() const;
-  float result() const;
 
   void addUnitBar();
   void updateSoldierKeyArray();
@@ -221,7 +224,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int unitsLeft(const std::string& key) const;
   int levelOfEntry(int index);
   void endDropDemonstration();
-  bool takesDrops() const;
+  std::string chosenKind() const;
   void refuseDropPoint();
   void drowPlayerHomeCall();
   void startByDrop();
@@ -245,8 +248,9 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   int64_t lastTickTime_ = -1, backgroundTime_ = -1;  // ms of the wall clock; -1: none
   int lastSecond_ = 0, secondsAway_ = 0;             // of the server's clock
   int preparationLength_ = 0, allianceTimeBonus_ = 0;
+  bool timeIsUp_ = false;
 
-  int stars_ = 0, starsShown_ = 0;
+  int starsShown_ = 0;
   float lastDamagePercent_ = 0;
   Resources lastRob_;
 

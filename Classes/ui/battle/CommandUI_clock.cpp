@@ -12,6 +12,7 @@
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/DVFarmer.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/net/TimeAway.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Action.h"
 
@@ -52,14 +53,19 @@ void CommandUI::startTick() {
   if (getIsReplay()) followReplay();
 }
 
-void CommandUI::recordReplayTime() { backgroundTime_ = Pathing::millisecondNow(); }
+void CommandUI::recordReplayTime() {
+  backgroundTime_ = Pathing::millisecondNow();
+  // The phone may end the game without another word.
+  if (battleLogic_ && getBattleStarted() && !rewardTaken_ && !reportShown_)
+    battleLogic_->logicIsMissTime(true);
+}
 
 void CommandUI::recoverReplayTime() {
   const int64_t left = std::exchange(backgroundTime_, -1);
   if (left == -1) return;
   const int64_t away = Pathing::millisecondNow() - left;
   if (lastTickTime_ != -1) lastTickTime_ += away;  // -1: the first tick waits for the door to open
-  secondsAway_ = addClamped(secondsAway_, away / 1000);
+  secondsAway_ = addClamped(secondsAway_, microsecondsAway() / 1'000'000);  // the phone's sleep included
 }
 
 // The server's clock makes up for the time away in one leap. The battle's start leaps with it.
@@ -67,17 +73,21 @@ int CommandUI::serverSecond() {
   const int now = serverTime();
   const int leap = std::clamp(addClamped(now, -int64_t{lastSecond_} - 1), 0, secondsAway_);
   secondsAway_ -= leap;
-  BattleStartTime_ = addClamped(BattleStartTime_, leap);
+  battleLogic_->setBattleStartTime(addClamped(battleLogic_->getBattleStartTime(), leap));
   return lastSecond_ = now;
 }
 
 void CommandUI::comupdate() {
   atkLogic();
   if (getBattleStarted() || attackLevel_ == 0) noteScreenAction();
-  if (!getBattleStarted() || !battleLogic_ || !battleLogic_->isFinishBattle() || reportShown_) return;
+  if (!isDecided() || reportShown_) return;
   unschedule(call(this, &CommandUI::startTick));
   const auto end = mode().hud.serverSettles ? &CommandUI::toGetReward : &CommandUI::delayToShowBattleReport;
   run(act::sequence(act::delay(kReportDelay), act::call(call(this, end))));
+}
+
+bool CommandUI::isDecided() const {
+  return getBattleStarted() && battleLogic_ && battleLogic_->isFinishBattle();
 }
 
 void CommandUI::atkLogic() {
@@ -89,7 +99,7 @@ void CommandUI::atkLogic() {
   if (stage && !getBattleStarted()) return;  // its clock waits for the first drop
   for (const Tag tag : {kCountdown, kCountdownCaption}) child(tag)->setVisible(true);
 
-  const int64_t passed = int64_t{now} - BattleStartTime_;
+  const int64_t passed = int64_t{now} - battleLogic_->getBattleStartTime();
   if (!getBattleStarted()) {
     const int length = addClamped(kPreparation, VipInfo::getVipAddNumberValue(kVipCheckBattleTime));
     const int left = addClamped(length, -passed);
@@ -111,8 +121,8 @@ void CommandUI::prepare(int secondsLeft) {
 
 void CommandUI::countDown(int secondsLeft) {
   showTime(this, "battle.fromEnd", std::max(0, secondsLeft), secondsLeft > 0 && secondsLeft <= kPulsingFrom);
-  if (secondsLeft <= 0)
-    run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
+  timeIsUp_ = secondsLeft <= 0;
+  if (timeIsUp_) run(act::sequence(act::delay(kReportDelay), act::call(call(this, &CommandUI::toGetReward))));
 }
 
 void CommandUI::startBattle(int preparationLength) {

@@ -4,7 +4,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/battle/BattleLogic.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
@@ -39,6 +38,25 @@ Node* addGain(Node* report, int line, const std::string& icon, int value, int ta
 
 void addMultiplier(Node* report, int line, const std::string& text) {
   addLabel(report, text, {kMultiplierX, kLines[line]}, {.color = kMultiplierColor, .fit = 56});
+}
+
+// The line names what the player will find at home, and the event's factor beside it. Returns what is lost.
+int addLoot(Node* report, int line, Resource resource, int won, float factor = 1) {
+  const Stored stored = storedAtHome(resource, won, factor);
+  addGain(report, line, iconOf(resource), stored.named, CommandUI::kGainRa + static_cast<int>(resource));
+  if (factor > 1) addMultiplier(report, line, multiplierText(factor));
+  return stored.lost;
+}
+
+void tellLostLoot(Node* report, const Resources& lost) {
+  std::string amounts;
+  for (const Resource resource : kResources)
+    if (lost[resource] > 0)
+      amounts += formatText("%s%d %s", amounts.empty() ? "" : ", ", lost[resource],
+                            tr(std::string("resource.") + keyOf(resource)).c_str());
+  if (!amounts.empty())
+    addText(report, tr("battle.noRoom", amounts), {756, 84},
+            {.size = 20, .color = kPaleYellow, .box = {300, 0}, .tag = CommandUI::kLostLoot});
 }
 
 void addCreditBonuses(Node* value) {
@@ -82,15 +100,12 @@ CommandUI::Gains CommandUI::gains() const {
             .credit = truncated(json::floatAt(factors, isWon() ? "cs" : "cf") * static_cast<float>(score)),
             .points = rankingPointGetTrue()};
   }
-  const bool revenge = game->getIsRevenge() != 0 || game->getIsAllianceRevenge();
-  const DVBuffInfo* buffs = attackLevel_ == 0 && !revenge ? currentBuffInfo(true) : nullptr;
-  const auto buffed = [buffs](int amount, float (DVBuffInfo::*factor)() const) {
-    return buffs && amount > 0 ? truncated(static_cast<float>(amount) * (buffs->*factor)()) : amount;
-  };
-  return {.loot = {buffed(battleLogic_->robRa(), &DVBuffInfo::getBaseBuffAttackRaAdd),
-                   buffed(battleLogic_->robRb(), &DVBuffInfo::getBaseBuffAttackRbAdd), battleLogic_->robRc()},
+  const BattlePay& pay = battleLogic_->getPay();
+  return {.loot = pay.boosted(battleLogic_->getRecord()->loot()),
           .credit = battleLogic_->getCredit(),
-          .points = buffed(warpointget(), &DVBuffInfo::getBaseBuffFightingAdd)};
+          .points = pay.boosted(warpointget()),
+          .lootFactor = pay.lootFactor(),
+          .pointFactor = pay.pointFactor()};
 }
 
 void CommandUI::addGains() {
@@ -103,17 +118,15 @@ void CommandUI::addGains() {
   for (const float y : {263.0f, 213.0f, 163.0f}) addSeparator(report, y);
 
   int line = 0;
-  for (const Resource resource : {Resource::ra, Resource::rb}) {
-    addGain(report, line, iconOf(resource), won.loot[resource], kGainRa + line);
-    if (plunder && game->getresouseMultiple() > 1)
-      addMultiplier(report, line, multiplierText(game->getresouseMultiple()));
-    ++line;
-  }
+  Resources lost;
+  for (const Resource resource : {Resource::ra, Resource::rb})
+    lost[resource] = addLoot(report, line++, resource, won.loot[resource], won.lootFactor);
   if (againstPlayer && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
     addIcon(report, kChestIcon, {398, 280});
     addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
   }
-  if (plunder && holdsUranium()) addGain(report, line++, "icon_rc.png", won.loot.rc, kGainRc);
+  if (plunder && holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.loot.rc);
+  tellLostLoot(report, lost);
   if (mode_ == BattleMode::Advanced) return addElitePrize(report, line, json::get(AdvanceValue_, 0), isWon());
   if (mode_ == BattleMode::AllianceWar) return;
 
@@ -122,8 +135,7 @@ void CommandUI::addGains() {
   if (!againstPlayer || (contest && game->getQualifying())) return;
   addSeparator(report, 108);
   addGain(report, line, contest ? "icon_rankingpoint.png" : "icon_score.png", won.points, kGainPoints);
-  if (plunder && game->getrankMultiple() > 1)
-    addMultiplier(report, line, multiplierText(game->getrankMultiple()));
+  if (won.points >= 0 && won.pointFactor > 1) addMultiplier(report, line, multiplierText(won.pointFactor));
 }
 
 void CommandUI::addCommanderXp() {
@@ -153,9 +165,11 @@ void CommandUI::addArenaGains() {
   addLabel(report, tr("battle.youGet"), {208, 286}, {.fit = 260});
   for (const float y : {213.0f, 163.0f}) addSeparator(report, y);
   int line = 1;
-  addGain(report, line++, "icon_rb.png", json::intAt(AdvanceValue_, "res", "rb"), kGainRb);
-  if (holdsUranium())
-    addGain(report, line++, "icon_rc.png", json::intAt(AdvanceValue_, "res", "rc"), kGainRc);
+  const Resources won = Resources::from(json::get(AdvanceValue_, "res"));
+  Resources lost;
+  lost.rb = addLoot(report, line++, Resource::rb, won.rb);
+  if (holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.rc);
+  tellLostLoot(report, lost);
   addGain(report, line, "icon_credit.png", json::intAt(AdvanceValue_, "credit"), kGainCredit);
 }
 

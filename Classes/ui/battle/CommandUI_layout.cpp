@@ -1,11 +1,10 @@
 // What the HUD shows in each mode. Heights that count from the top of the window are called `down`.
 #include "Classes/STL/Widgets.h"
+#include "Classes/battle/BattlePay.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
-#include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -58,10 +57,10 @@ void addValueRow(Node* hud, const ValueRow& row) {
   if (row.color != kWhite) value->setOutline(2.4f, kWhite);
 }
 
-std::string gainText(int points, float factor = 1) {
+// What a boost and an event add stands apart.
+std::string gainText(int points, int paid) {
   if (points < 1) return std::to_string(points);
-  if (factor <= 1) return formatText("+%d", points);
-  return formatText("+%d + %d", points, truncated(static_cast<float>(points) * factor) - points);
+  return paid > points ? formatText("+%d + %d", points, paid - points) : formatText("+%d", points);
 }
 
 Sprite* addChest(Node* hud, Point place, float scale, int tag) {
@@ -112,6 +111,12 @@ Node* CommandUI::addHomeButton(Point place, Callback<Node*> action, int z, int m
                          std::move(action));
   addLabel(home, tr("gohome"), {home->width() / 2, 32}, {.size = 20, .fit = 100, .outlined = true});
   return home;
+}
+
+// In every mode this place is free, also below the chests and above the next target.
+void CommandUI::addSettingsButton() {
+  addButton(addMenu(this, 0, 3, kSettingsMenu), {"mainui_btn_setup.png"}, "", {width() - 41, 315},
+            call(this, &CommandUI::settingMenu));
 }
 
 // Red on the map needs a white edge.
@@ -192,8 +197,8 @@ void CommandUI::addLootOnOffer() {
   const float down = offersUranium ? 235 : 195;
   addValueRow(this, {"icon_credit.png", down, std::to_string(getCreditMax())});
   if (stage) return;
-  const float buff = ask(currentBuffInfo(true), &DVBuffInfo::getBaseBuffFightingAdd);
-  addValueRow(this, {"icon_score.png", down + 40, gainText(warpointBeattackLost(), buff)});
+  const int points = warpointBeattackLost();
+  addValueRow(this, {"icon_score.png", down + 40, gainText(points, BattlePay(mode_).paid(points))});
   addCaption(this, "robresLose", 340);
   addValueRow(
       this,
@@ -205,7 +210,8 @@ void CommandUI::addContestStakes() {
   addShade(this, 370);
   addCaption(this, "robres", 116);
   addValueRow(
-      this, {.icon = "icon_rankingpoint.png", .down = 150, .text = gainText(rankingPointGetMax()), .x = 88});
+      this,
+      {.icon = "icon_rankingpoint.png", .down = 150, .text = gainText(rankingPointGetMax(), 0), .x = 88});
   addCaption(this, "robresLose", 319);
   addValueRow(this, {.icon = "icon_rankingpoint.png",
                      .down = 349,

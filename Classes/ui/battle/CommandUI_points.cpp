@@ -1,59 +1,22 @@
-// The points formulas, fed with this battle.
+// What the HUD and the report say of points and merit: the battle works it out.
 #include "Classes/battle/BattleLogic.h"
+#include "Classes/battle/BattlePoints.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
-#include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
-#include "Classes/ui/battle/BattlePoints.h"
 #include "Classes/ui/battle/CommandUI.h"
 
-namespace {
-
-// The same player can't be milked by revenge after revenge.
-int unlessOverRevenged(int points) {
-  constexpr int kPayingRevenges = 3;
-  return points > 0 && DvGM::shared()->getFcNum() >= kPayingRevenges ? 0 : points;
-}
-
-int contestPointsFor(float result) {
-  const DvGM* game = DvGM::shared();
-  return contestPoints(game->getRankingBattleScore(), game->getFRankingBattleScore(), result);
-}
-
-}  // namespace
-
-WarStakes CommandUI::warStakes() const {
-  return {.attacker = ask(ownAccount(), &NetAccount::getWarpoint),
-          .defender = ask(currentAccount(false), &NetAccount::getWarpoint),
-          .headquartersLevel = ask(ownAccount(), &NetAccount::getBasementLevel),
-          .fix = DvGM::shared()->getrankPointFix()};
-}
-
-float CommandUI::result() const {
-  const BattleRecordMgr* record = ask(battleLogic_.get(), &BattleLogic::getRecord);
-  return record ? record->dPert() + (record->headquartersDown ? 0.5f : 0) : kWorstResult;
-}
-
-int CommandUI::warpointget() const {
-  return getBattleStarted() ? unlessOverRevenged(attackerWarPoints(warStakes(), result())) : 0;
-}
-
+int CommandUI::warpointget() const { return ask(battleLogic_.get(), &BattleLogic::warPoints); }
 int CommandUI::warpointGhostLost() const {
-  return getBattleStarted() ? defenderWarPoints(warStakes(), result()) : 0;
+  return ask(battleLogic_.get(), &BattleLogic::warPointsOfDefender);
 }
+int CommandUI::rankingPointGetTrue() const { return ask(battleLogic_.get(), &BattleLogic::rankingPoints); }
 
-int CommandUI::rankingPointGetTrue() const {
-  return getBattleStarted() ? unlessOverRevenged(contestPointsFor(result())) : 0;
-}
-
-int CommandUI::warpointBeattackLost() const {
-  return unlessOverRevenged(attackerWarPoints(warStakes(), kBestResult));
-}
-
-int CommandUI::warpointlostTrue() const { return attackerWarPoints(warStakes(), kWorstResult); }
-int CommandUI::rankingPointGetMax() const { return contestPointsFor(kBestResult); }
-int CommandUI::rankingPointLostMax() const { return contestPointsFor(kWorstResult); }
+int CommandUI::warpointBeattackLost() const { return BattleLogic::warPointsFor(kBestResult); }
+int CommandUI::warpointlostTrue() const { return BattleLogic::warPointsFor(kWorstResult); }
+int CommandUI::rankingPointGetMax() const { return BattleLogic::rankingPointsFor(kBestResult); }
+int CommandUI::rankingPointLostMax() const { return BattleLogic::rankingPointsFor(kWorstResult); }
 
 int CommandUI::getCreditMax() const {
   const NetAccount* enemy = currentAccount(false);

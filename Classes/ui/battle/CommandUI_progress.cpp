@@ -8,7 +8,6 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/CommandUI.h"
-#include "Classes/ui/battle/LootOnOffer.h"
 #include "engine/nodes/ProgressBar.h"
 
 namespace {
@@ -66,21 +65,20 @@ void CommandUI::addOwnStock() {
   showOwnStock({});
 }
 
-void CommandUI::showOwnStock(const Resources& taken) {
+void CommandUI::showOwnStock(const Resources& won) {
   for (const ResourceTags& row : kResourceTags) {
     Node* icon = child(row.icon);
     if (!icon) continue;
     const int capacity = capacityOf(ownAccount(), row.resource);
-    const int amount =
-        std::min(capacity, addClamped(stockOf(ownAccount(), row.resource), taken[row.resource]));
+    const int amount = std::min(capacity, addClamped(stockOf(ownAccount(), row.resource), won[row.resource]));
     setText(this, row.amount, std::to_string(amount));
     setText(this, row.capacity, "Max:" + std::to_string(capacity));
     child<ProgressBar>(row.fill)->setPercentage(percent(amount, capacity));
-    if (taken[row.resource] > lastRob_[row.resource] && icon->actionCount() == 0)
+    if (won[row.resource] > lastRob_[row.resource] && icon->actionCount() == 0)
       icon->run(act::repeat(
           act::sequence(act::scaleTo(0.12f, 1.5f), act::delay(0.01f), act::scaleTo(0.12f, 1)), 3));
   }
-  lastRob_ = taken;
+  lastRob_ = won;
 }
 
 void CommandUI::robValueScheduler() { showProgress(false); }
@@ -91,8 +89,6 @@ void CommandUI::showProgress(bool replayOver) {
   if (getIsReplay()) {
     const auto recorded = static_cast<float>(BattleReplayMgr::getMaxDp());
     destruction = replayOver ? recorded : std::min(destruction, recorded);
-  } else {
-    BattleReplayMgr::setMaxDp(truncated(destruction));
   }
   showDestruction(destruction);
   showStars(destruction);
@@ -109,21 +105,18 @@ void CommandUI::showDestruction(float percent) {
 }
 
 void CommandUI::showStars(float percent) {
-  BattleRecordMgr* record = battleLogic_->getRecord();
-  record->cupnum = stars_ = record->starsAt(percent);
-  for (; starsShown_ < stars_; ++starsShown_)
+  const int stars = battleLogic_->getRecord()->starsAt(percent);
+  for (; starsShown_ < stars; ++starsShown_)
     child(kStarPanel)
         ->child(kFirstStar + starsShown_)
         ->run(act::sequence(act::scaleTo(0.15f, 2), act::scaleTo(0.15f, 1)));
 }
 
 void CommandUI::showLoot() {
-  if (!defenderBody_) return;
-  const Resources most = lootOnOffer(*defenderBody_, mode_), taken = battleLogic_->getRecord()->loot();
-  battleLogic_->setMaxLoot(most);
-  for (const ResourceTags& row : kResourceTags)
-    setText(this, row.loot, std::to_string(std::max(0, (most - taken)[row.resource])));
-  showOwnStock(taken);
+  const BattlePay& pay = battleLogic_->getPay();
+  const Resources left = pay.paid(battleLogic_->lootLeft());
+  for (const ResourceTags& row : kResourceTags) setText(this, row.loot, std::to_string(left[row.resource]));
+  showOwnStock(pay.paid(battleLogic_->getRecord()->loot()));
 }
 
 void CommandUI::showChests(int taken, int left) {

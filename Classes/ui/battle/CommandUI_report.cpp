@@ -9,7 +9,9 @@
 #include "Classes/map/GhostBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
+#include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/scene/Action.h"
@@ -38,7 +40,15 @@ void pointAtHomeButton(Node* report) {
 void CommandUI::ToShowBattleReport() {
   if (DvGM::shared()->getCurNewTask() || rewardTaken_) return;
   if (!getBattleStarted()) return delayToShowBattleReport();
-  add(SmallDialog::creatToShowBattleReport(), 100, kDialog);
+  SmallDialog* question = SmallDialog::creatToShowBattleReport();
+  question->getSmallLabel()->setText(tr(endQuestion()));
+  add(question, 100, kDialog);
+}
+
+// A raid is paid for once its preparation is over, also by an attacker who has only looked.
+const char* CommandUI::endQuestion() const {
+  if (mode_ != BattleMode::Player || !battleLogic_->getSoldiersTotal().counts().empty()) return "isEndBattle";
+  return isShielded() ? "isEndBattleUnfoughtShield" : "isEndBattleUnfought";
 }
 
 void CommandUI::toGetReward() {
@@ -70,6 +80,7 @@ void CommandUI::retreat() {
 // From here on nothing changes the result.
 void CommandUI::endFighting() {
   DvGM::shared()->setisEndBattle(true);
+  remove(hud::kSettings.tag);
   if (GhostBody* enemy = DvGM::shared()->getGhost()) enemy->stopDropping();
   stopClocks();
   unschedule(call(this, &CommandUI::allianceBorne));
@@ -87,7 +98,6 @@ void CommandUI::endFighting() {
 // False where there is no report to fill: a battle without a drop ends at home.
 bool CommandUI::openReport() {
   if (reportShown_ || isChanging_) return false;
-  if (!rewardTaken_) robValueScheduler();
   reportShown_ = true;
   DVAudioGM::sharedEngine()->stopBackgroundMd();
   setVisible(false);
@@ -122,15 +132,12 @@ bool CommandUI::openReport() {
 void CommandUI::showBattleReport() {
   const PixelFormatScope full(PixelFormat::Rgba8888);
   if (!openReport()) return;
-  addStarRow(stars_ > 0);
+  const int stars = battleLogic_->cupNum();
+  addStarRow(stars > 0);
   addGains();
   addCommanderXp();
 
-  if (attackLevel_ == 0) {
-    battleLogic_->getRecord()->rank = warpointget();
-    battleLogic_->getRecord()->ranklost = warpointGhostLost();
-    if (stars_ > 0) AchievementInfo::shareInstance()->setAchievemen(kAchieveFirstStar, 1);
-  }
+  if (attackLevel_ == 0 && stars > 0) AchievementInfo::shareInstance()->setAchievemen(kAchieveFirstStar, 1);
   if (mode_ == BattleMode::Contest)
     battleLogic_->endAttackRankintBattle();
   else if (!isSettledByServer())

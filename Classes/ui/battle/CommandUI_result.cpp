@@ -44,7 +44,7 @@ void flyIn(Node* star, float scale, Animation* sparkle, Callback<> sound, Action
 
 }  // namespace
 
-bool CommandUI::isWon() const { return stars_ >= (mode().hud.needsAllStars ? 3 : 1); }
+bool CommandUI::isWon() const { return battleLogic_->cupNum() >= (mode().hud.needsAllStars ? 3 : 1); }
 
 void CommandUI::addStarRow(bool cheers) {
   for (const auto& [place, scale, tag] : kStars) {
@@ -53,14 +53,15 @@ void CommandUI::addStarRow(bool cheers) {
         ->setVisible(false);
   }
   playResultSound(cheers);
-  if (stars_ == 0) return showResultEffect();
+  const int stars = battleLogic_->cupNum();
+  if (stars == 0) return showResultEffect();
 
   Pictures::shared().loadAtlas("UI/starAmi.plist");
   const RefPtr<Animation> sparkle = frames("star_%d.png", 1, 10, 0.08f);
-  const auto otherStars = [hud = WeakPtr<CommandUI>(this), sparkle] {
+  const auto otherStars = [hud = WeakPtr<CommandUI>(this), sparkle, stars] {
     if (!hud) return;
-    if (hud->stars_ == 3) return hud->createBlockActionStarThree(sparkle);
-    if (hud->stars_ == 2) hud->createBlockActionStarTwo(sparkle);
+    if (stars == 3) return hud->createBlockActionStarThree(sparkle);
+    if (stars == 2) hud->createBlockActionStarTwo(sparkle);
     hud->showResultEffect();
   };
   flyIn(reportNode_->child(kLeftStar), kStars[0].scale, sparkle, call(this, &CommandUI::playStarEffectMusic),

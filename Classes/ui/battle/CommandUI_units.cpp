@@ -14,6 +14,7 @@
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "engine/base/Log.h"
 #include "engine/draw/PixelFormat.h"
@@ -24,7 +25,6 @@ constexpr Size kCell{87, 107};
 constexpr int kCellsInView = 10, kTablePriority = -10000;
 enum CellPart { kCard = 100, kCount = 101, kHighlight = 103 };
 
-constexpr std::string_view kRepeatingKinds[] = {"m1", "c2", "c3", "c4", "c5"};
 constexpr float kDeployVolumes[] = {0.7f, 1, 1, 0.7f, 0.9f, 0.7f, 1, 0.7f, 1.2f, 1.2f};  // "c1" to "c10"
 constexpr float kDeploySoundGap = 0.3f, kAllyInterval = 0.3f, kZoneShownFor = 3;
 
@@ -38,6 +38,8 @@ void showCount(Node* cell, int count) {
   card->setGrey(count == 0);
   for (Node* picture : card->children()) static_cast<Sprite*>(picture)->setGrey(count == 0);
 }
+
+bool isStrike(const std::string& key) { return unitKind(key).role == UnitKind::Role::Strike; }
 
 MapLayer* shownMap() { return ask(shownBody(), &BaseBody::getMapLayer); }
 
@@ -128,8 +130,8 @@ void CommandUI::rowTouched(TableView* table, TableCell* cell) {
   noteScreenAction();
   if (Node* before = table->cellAt(selectedIndex_)) before->remove(kHighlight);
   selectedIndex_ = index;
-  repeatDropKind_ = std::ranges::count(kRepeatingKinds, unitKeys_[index]) > 0;
   addHighlight(cell);
+  if (GhostBody* enemy = DvGM::shared()->getGhost()) enemy->stopDropping();  // a finger meant the other entry
 }
 
 void CommandUI::scrolled(ScrollView* view) {
@@ -149,18 +151,18 @@ void CommandUI::scrollUnitBar(int cells) {
 
 // --- Drops
 
-void CommandUI::airborne() {
+bool CommandUI::airborne() {
   endDropDemonstration();
-  if (!takesDrops()) return;
+  if (!takesDrops()) return false;
   remove(kDropHint);
-  const std::string key = battleLogic_->getSoldierNameByIndex(selectedIndex_);
-  const bool strike = unitKind(key).role == UnitKind::Role::Strike;
-  if (!strike) {
-    if (!allowAirborne_) return refuseDropPoint();
-    drowPlayerHomeCall();
+  if (!mayLand()) {
+    refuseDropPoint();
+    return false;
   }
-  if (key.empty()) return toast("errowarea");
-  if (unitsLeft(key) == 0) return toast("soldierNumErrow");
+  const std::string key = chosenKind();
+  const bool strike = isStrike(key);
+  if (!strike) drowPlayerHomeCall();
+  if (refused({{key.empty(), "errowarea"}, {unitsLeft(key) == 0, "soldierNumErrow"}})) return false;
 
   if (!getBattleStarted()) startByDrop();
   if (!strike)
@@ -168,7 +170,14 @@ void CommandUI::airborne() {
   else if (DVMagic* cast = battleLogic_->castMissile(selectpoint_, key))
     magicArray_.emplace_back(cast);
   if (Node* cell = unitTable_->cellAt(selectedIndex_)) showCount(cell, unitsLeft(key));
+  return true;
 }
+
+std::string CommandUI::chosenKind() const {
+  return battleLogic_ ? battleLogic_->getSoldierNameByIndex(selectedIndex_) : "";
+}
+
+bool CommandUI::mayLand() const { return allowAirborne_ || isStrike(chosenKind()); }
 
 void CommandUI::endDropDemonstration() {
   GhostBody* enemy = DvGM::shared()->getGhost();
@@ -176,11 +185,12 @@ void CommandUI::endDropDemonstration() {
 }
 
 bool CommandUI::takesDrops() const {
-  const char* refusal = !battleLogic_ || getIsReplay()     ? "isvist or is replay"
-                        : DvGM::shared()->getisEndBattle() ? "The battle is already end"
-                        : reportShown_                     ? "the battlereport has already show"
-                        : isChanging_                      ? "the change button has already been touched"
-                                                           : nullptr;
+  const bool over = DvGM::shared()->getisEndBattle() || timeIsUp_ || isDecided();
+  const char* refusal = !battleLogic_ || getIsReplay() ? "isvist or is replay"
+                        : over                         ? "The battle is already end"
+                        : reportShown_                 ? "the battlereport has already show"
+                        : isChanging_                  ? "the change button has already been touched"
+                                                       : nullptr;
   if (refusal) log("%s", refusal);
   return !refusal;
 }
@@ -202,8 +212,8 @@ void CommandUI::startByDrop() {
   DvGM* game = DvGM::shared();
   if (game->getIsRevenge() != 0) game->setIsRevengeThrowSoldier(1);
   const int now = serverSecond();
-  startBattle(addClamped(now, -int64_t{BattleStartTime_}));
-  if (attackLevel_ != 0) BattleStartTime_ = now;
+  startBattle(addClamped(now, -int64_t{battleLogic_->getBattleStartTime()}));
+  if (attackLevel_ != 0) battleLogic_->setBattleStartTime(now);
 }
 
 void CommandUI::dropUnit(const std::string& key) {

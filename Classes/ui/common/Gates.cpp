@@ -12,9 +12,11 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
+#include "engine/scene/Director.h"
 
 bool refused(std::initializer_list<Refusal> refusals) {
   const Refusal* first = std::ranges::find(refusals, true, &Refusal::holds);
@@ -42,7 +44,7 @@ bool offerUnless(bool enough, SmallDialog* (*offer)()) {
 bool has(const NetAccount& account, Need need) {
   switch (need) {
     case Need::NoAttackPending:
-      return !DvGM::shared()->getisTouchAttack();
+      return !DvGM::shared()->getisTouchAttack() && !NetAPI::shareInstance()->isSearching();
     case Need::Troops:
       return !refused({{account.getPopulation() <= 0, "lacksoldiers"}});
     case Need::Order:
@@ -61,6 +63,7 @@ bool mayAttack(std::initializer_list<Need> needs) {
 }
 
 bool replyOk(const Json::Value& reply) {
+  if (Director::shared().paused()) return false;  // the loss has halted the game, and its dialog says why
   const int code = json::intAt(reply, "c");
   if (refused({{code == kNoAnswer, "lostConnection"}})) return false;
   const Json::Value& error = json::at(reply, "d", "eid");
@@ -68,6 +71,7 @@ bool replyOk(const Json::Value& reply) {
     NetAPI::shareInstance()->ErrorDialog(tr("wrongResponse"));
   else if (!error.isNull())
     toast("allianceErrorTip" + json::toText(error));
+  if (code > 0 && json::toInt(error) == kSentAway) endMembership();
   return code > 0 && error.isNull();
 }
 
@@ -96,7 +100,8 @@ bool isShielded() { return ownAccount() && ownAccount()->getProtect() > serverTi
 bool prepareRevenge(int target, int reportId) {
   const Json::Value reply = NetAPI::shareInstance()->getBattleIDByBuildingLife(target, 0, false, true);
   const int code = json::intAt(reply, "c");
-  if (refused({{code <= 0 || code == kNoAnswer, "battle.revengeUnchecked"}})) return false;
+  const bool answered = code > 0 && code != kNoAnswer && !json::has(json::get(reply, "d"), "eid");
+  if (refused({{!answered, "battle.revengeUnchecked"}})) return false;
   for (const auto& [member, text, reason] : kRefusals) {
     if (!json::boolAt(reply, "d", member)) continue;
     log("%s", reason);

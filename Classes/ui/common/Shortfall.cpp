@@ -8,6 +8,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "engine/scene/Touches.h"
 
 int Cost::lacking() const {
   return std::max(0, addClamped(amount, -int64_t{stockOf(ownAccount(), resource)}));
@@ -17,35 +18,55 @@ int Cost::gold() const {
   return lacking() == 0 ? 0 : (resource == Resource::rc ? goldForRareShortfall : goldForShortfall)(lacking());
 }
 
-bool Cost::exceedsStorages() const { return amount > capacityOf(ownAccount(), resource); }
+bool Cost::exceedsStorages() const { return lacking() > 0 && amount > capacityOf(ownAccount(), resource); }
 
 void Cost::pay() const {
   if (lacking() > 0) DvGM::shared()->payGoldOnUICtrl(gold());
   addStock(ownAccount(), resource, lacking() - amount);
 }
 
-bool payOrOffer(Cost cost, Node* parent, Callback<bool> buy, const OfferLook& look) {
-  if (cost.lacking() == 0) {
+void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look) {
+  if (!parent || parent->child(look.tag)) return;
+  const int shown = offer.price();
+  const auto yes = [=, holder = WeakPtr<Node>(parent)](Node*) {
+    if (!holder) return;
+    holder->remove(look.tag);  // at once: another offer may follow
+    Touches::shared().rest();
+    const int now = offer.price();
+    if (now > shown) return offerForGold(offer, holder, look);
+    if (now != kOver) offer.accept(now);
+  };
+  if (shown != kOver) parent->add(offer.question(shown, yes), look.z, look.tag);
+}
+
+bool payOrOffer(const std::function<Cost()>& cost, Node* parent, const Callback<bool>& buy,
+                const OfferLook& look) {
+  const Cost now = cost();
+  if (now.lacking() == 0) {
     buy(false);
     return true;
   }
-  if (parent->child(look.tag)) return false;
-  const auto accept = [=, shown = cost.gold(), holder = WeakPtr<Node>(parent)](Node*) {
-    if (!holder) return;
-    if (look.needsVault && cost.resource == Resource::rc && capacityOf(ownAccount(), Resource::rc) == 0)
-      return toast("needRcStorage");
-    holder->remove(look.tag);
-    if (cost.lacking() > 0 && cost.gold() <= shown) return buy(true);
-    payOrOffer(cost, holder, buy, look);  // the stock has changed under the offer
-  };
-  parent->add(SmallDialog::creatShopBuyItem(cost.gold(), accept), look.z, look.tag);
+  if (now.resource == Resource::rc && capacityOf(ownAccount(), Resource::rc) == 0) {
+    toast("needRcStorage");
+    return false;
+  }
+  offerForGold({.price = [=] { return cost().gold(); },
+                .question = &SmallDialog::creatShopBuyItem,
+                .accept = [=](int gold) { buy(gold > 0); }},
+               parent, look);
   return false;
+}
+
+bool payOrOffer(Cost cost, Node* parent, const Callback<bool>& buy, const OfferLook& look) {
+  return payOrOffer([=] { return cost; }, parent, buy, look);
 }
 
 bool refusedByStorages(Cost cost, const char* key) {
   if (!cost.exceedsStorages()) return false;
   toast(key);
-  if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl())
-    hud->showArrowTipsToBuilding("storage", cost.resource == Resource::rc ? "s2" : "s1", "");
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!hud || hud->getisLackStorage()) return true;  // one arrow is enough
+  hud->showArrowTipsToBuilding("storage", cost.resource == Resource::rc ? "s2" : "s1", "");
+  hud->setisLackStorage(true);
   return true;
 }

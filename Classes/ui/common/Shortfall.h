@@ -1,13 +1,18 @@
-// Paying in a resource, and with gold for what is missing of it:
+// Offers for gold, and paying in a resource with gold for what is missing of it:
 //
 //   payOrOffer(cost_, this, call(this, &Page::upgrade));
 //
 //   void Page::upgrade(bool ifFillRes) {
-//     if (ifFillRes && refusedByStorages(cost_, "goldTurnLackRc")) return close();
-//     if (!DvGM::shared()->checkGoldShowOnUICtrl(cost_.gold(), window_)) return close();
+//     if (!mayUpgrade() || !DvGM::shared()->checkGoldShowOnUICtrl(cost_.gold(), nullptr)) return;
 //     cost_.pay();
 //     …
+//
+// An offer opens when nothing stands in its way that gold cannot help. When the player says yes, the world
+// has gone on: the deed asks its question again, and what the offer costs is reckoned anew. What has become
+// dearer is offered anew.
 #pragma once
+
+#include <functional>
 
 #include "Classes/core/Prelude.h"
 #include "Classes/core/Resource.h"
@@ -19,22 +24,32 @@ struct Cost {
   int amount = 0;
 
   int lacking() const;
-  int gold() const;  // for what is lacking; 0 when nothing is
-  bool exceedsStorages() const;
-  void pay() const;  // the stock as far as it goes, and the gold for the rest
+  int gold() const;              // for what is lacking; 0 when nothing is
+  bool exceedsStorages() const;  // gold makes up only for what they could hold
+  void pay() const;              // the stock as far as it goes, and the gold for the rest
 };
 
 inline constexpr int kOfferTag = 92;
 
 struct OfferLook {
   int z = 101, tag = kOfferTag;
-  bool needsVault = false;  // without room for any uranium the answer is a toast, and the offer stays
 };
 
-// Runs `buy(false)` at once where the stock is enough. Otherwise it puts the offer into `parent`, unless one
-// is there, and answers false; a yes closes the offer and runs `buy(true)`, never at more gold than was
-// shown. `buy` makes its last checks and pays.
-bool payOrOffer(Cost cost, Node* parent, Callback<bool> buy, const OfferLook& look = {});
+struct GoldOffer {
+  std::function<int()> price;  // now, or kOver when there is nothing to pay for any more
+  std::function<Node*(int gold, const Callback<Node*>& yes)> question;
+  Callback<int> accept;  // takes the gold, which is never more than was shown
+};
+inline constexpr int kOver = -1;
+// Puts the question into `parent`, unless one is there.
+void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look = {});
+
+// Runs `buy(false)` at once where the stock is enough. Otherwise it offers the rest for gold and answers
+// false; a yes runs `buy(true)`, or `buy(false)` if the stock has become enough. `buy` makes its last checks
+// and pays.
+bool payOrOffer(const std::function<Cost()>& cost, Node* parent, const Callback<bool>& buy,
+                const OfferLook& look = {});
+bool payOrOffer(Cost cost, Node* parent, const Callback<bool>& buy, const OfferLook& look = {});
 
 // True after the toast and the arrow at a storage of that resource; the caller closes its window.
 bool refusedByStorages(Cost cost, const char* key);

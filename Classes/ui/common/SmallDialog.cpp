@@ -28,6 +28,7 @@ SmallDialog* SmallDialog::open(const std::string& message, std::initializer_list
     dialog->initNOClose();
   else
     dialog->init();
+  dialog->unasked_ = form.unasked;
   if (form.closing == Closing::Hidden) dialog->closeItem_->setVisible(false);
 
   Label* label = dialog->smallLabel_;
@@ -62,7 +63,7 @@ void SmallDialog::setHeroModel(HeroModel* hero) { heroModel_ = hero; }
 void SmallDialog::doCallbackCloseMenu() {
   DvGM* game = DvGM::shared();
   // In the tutorials a dialog cannot be closed: the player is led to its answer.
-  if (game->getCurNewTask() || game->getInEquipTask()) return;
+  if (!unasked_ && (game->getCurNewTask() || game->getInEquipTask())) return;
   if (!parent()) return;
   if (parent()->tag() == ShopUICtrol::kTag) {
     if (auto* shop = dynamic_cast<ShopUICtrol*>(parent())) shop->setIsOpenSmallDialog(false);

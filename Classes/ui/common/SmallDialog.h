@@ -21,8 +21,10 @@ class SmallDialog : public DialogBox {
   // Type 1 is for a new building, any other for an upgrade.
   static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
   static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
-  static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building);
-  static SmallDialog* creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero);
+  // For one who waits for a builder. `rest`: the gold agreed to already for what is missing of his price.
+  static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building,
+                                                          int rest = 0);
+  static SmallDialog* creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero, int rest = 0);
   static SmallDialog* creatCompleteHeroUpgrade(HeroModel* hero);
   static SmallDialog* creatCompleteHeroRepair(HeroModel* hero);
   static SmallDialog* createHeroVipAugment(int gold, const std::string& slotKey);
@@ -149,9 +151,10 @@ class SmallDialog : public DialogBox {
   struct Form {
     Text text = Text::Centred;
     Closing closing = Closing::Button;
+    bool unasked = false;  // the game opens it by itself, so that no guide leads to its answer
   };
   static SmallDialog* open(const std::string& message, std::initializer_list<Answer> answers,
-                           const Form& form = {Text::Centred, Closing::Button});
+                           const Form& form = {Text::Centred, Closing::Button, false});
   static Answer price(int gold, Action action, float below = 150);
   static Answer choice(const char* text, Action action, float right = 0);
 
@@ -160,6 +163,7 @@ class SmallDialog : public DialogBox {
   RefPtr<Label> smallLabel_;
   WeakPtr<DVMenuItem> closeItem_;
   int value_ = -1;  // the price or amount offered
+  int agreedRest_ = 0;
   WeakPtr<HeroModel> heroModel_;
   WeakPtr<DVBuilding> cancelBuilding_, upgradeBuilding_, removeBuilding_;
   bool allianceTarget_ = false;
@@ -167,12 +171,11 @@ class SmallDialog : public DialogBox {
   int cardCount_ = 0;
   int revengeId_ = 0;
   int countdown_ = 0;
+  bool unasked_ = false;
   std::string heroSlotKey_;
 
  private:
-  void offerShop(int z = 10);  // in place of this dialog
-  bool freeMarkedBuilder();
-  bool payForHero(int gold);
+  bool payForHero(int gold, SmallDialog* (*again)(HeroModel*));
   void closeOverHeroHall();
   void addYield(const char* icon, const char* key, int amount);  // what the player gets, below the question
   void addEventPrice(int gold, int saved);

@@ -4,6 +4,7 @@
 #include "Classes/core/SettingKeys.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/battle/BattlefieldUICtrl.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -27,15 +28,19 @@ void SmallDialog::revengeBut(Node* sender) {
   closeMenu(sender);
   if (!sender) return;
   const int target = sender->tag();
-  if (allianceTarget_) return NetAPI::shareInstance()->addAllianceDefence(target);
+  if (allianceTarget_) {
+    if (mayAttack({Need::Order, Need::BattleCost}))
+      NetAPI::shareInstance()->addAllianceDefence(target, AllianceUICtrl::shared());
+    return;
+  }
   if (target > kLastComputerPlayer && prepareRevenge(target, revengeId_))
     DvGM::shared()->gotoGhostHouseByFid(target, false, 0, 0, 0);
 }
 
 void SmallDialog::atkBut(Node* sender) {
   closeMenu(sender);
-  DvGM::shared()->setisTouchAttack(true);
-  NetAPI::shareInstance()->addaDefense();
+  if (mayAttack({Need::Order, Need::BattleCost}))
+    NetAPI::shareInstance()->addaDefense(BattlefieldUICtrl::shared());
 }
 
 void SmallDialog::ShowBattleReport(Node* sender) {

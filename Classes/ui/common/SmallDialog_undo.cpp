@@ -2,7 +2,6 @@
 #include "Classes/buildings/BuildingPrice.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/DVTipsSystem.h"
-#include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVObstacle.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
@@ -61,9 +60,7 @@ void SmallDialog::stop(Node* sender) {
       giveUp(building);
       break;
     case kStateUpgrade:
-      BuildingPrice::of(building->levelEntry(building->getLevel() + 1))
-          .withShare(fullSpeedShare(UpgradeShare::Resources))
-          .refundHalf(shownAccount());
+      BuildingPrice::ofNextLevel(building).refundHalf(shownAccount());
       shownBuildingSystem()->stopUpgradeBuilding(building);
       break;
     case kStateIdle:
@@ -108,7 +105,6 @@ void SmallDialog::stopHeroUpgrade(Node* sender) {
     const int price = json::intAt(DvConfig::shared()->getHeroesConfig(), "levelup", hero->getCategory(),
                                   std::to_string(hero->getLevel() + 1), "resource", "rc");
     currentBuildingSystem(true)->stopHeroUpgrade(hero);
-    hero->setUpgradeSt(0);  // even if no builder was at it
     addStock(shownAccount(), Resource::rc, price / 2);
   } else {
     toast("levelUpAlready");  // while the dialog stood open

@@ -36,16 +36,18 @@ D* D::creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*
   return dialog;
 }
 
-D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building) {
+D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building, int rest) {
   D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToBuildAccelerate)});
   dialog->value_ = gold;
+  dialog->agreedRest_ = rest;
   dialog->upgradeBuilding_ = building;
   return dialog;
 }
 
-D* D::creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero) {
+D* D::creatWithSpeedUpgradeHero(int gold, int type, HeroModel* hero, int rest) {
   D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToSpeedHero)});
   dialog->value_ = gold;
+  dialog->agreedRest_ = rest;
   dialog->setHeroModel(hero);
   return dialog;
 }
@@ -54,6 +56,7 @@ D* D::creatCompleteHeroUpgrade(HeroModel* hero) {
   if (!hero) return nullptr;
   const int gold = goldForTime(hero->getUpgradeLeftTime());
   D* dialog = open(tr("comepleteupgradehero", gold), {price(gold, &D::completeHeroUpgrade)});
+  dialog->value_ = gold;
   dialog->setHeroModel(hero);
   return dialog;
 }
@@ -65,6 +68,7 @@ D* D::creatCompleteHeroRepair(HeroModel* hero) {
   const std::string message =
       gold < 1 ? tr("vipFreeRepairHero", ownVipLevel(), share) : tr("comepleterepairhero", gold);
   D* dialog = open(message, {price(gold, &D::completeHeroRepair)});
+  dialog->value_ = gold;
   dialog->setHeroModel(hero);
   return dialog;
 }
@@ -292,11 +296,12 @@ D* D::createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId) {
 }
 
 D* D::creatRevengeTips(const char* text) {
-  return text ? open(text, {{kBigBlueButton, "confirm", &ModalWindow::closeMenu}}) : nullptr;
+  return text ? open(text, {{kBigBlueButton, "confirm", &ModalWindow::closeMenu}}, {.unasked = true})
+              : nullptr;
 }
 
 D* D::creatAllianceErrorTips(const char* text) {
-  return text ? open(text, {{kBigBlueButton, "confirm", &D::jumpAlliance}}) : nullptr;
+  return text ? open(text, {{kBigBlueButton, "confirm", &D::jumpAlliance}}, {.unasked = true}) : nullptr;
 }
 
 D* D::createGoToAppStore() {
@@ -308,14 +313,14 @@ D* D::createGoToAppStore() {
         .action = &D::delayToGoTo,
         .below = 140,
         .right = -150}},
-      {.closing = Closing::None});
+      {.closing = Closing::None, .unasked = true});
   dialog->smallLabel_->setPosition(dialog->frame_->width() / 2, dialog->frame_->height() / 2 + 60);
   return dialog;
 }
 
 D* D::creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible) {
   return open(tr("registerInfo"), {choice("goToRegister", action)},
-              {Text::Left, closeVisible ? Closing::Button : Closing::Hidden});
+              {Text::Left, closeVisible ? Closing::Button : Closing::Hidden, true});
 }
 
 D* D::creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel) {

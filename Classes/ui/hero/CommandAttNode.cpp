@@ -59,7 +59,7 @@ bool CommandAttNode::init(HeroModel* hero) {
   addFrame(this, Style::Field, {900, 120}, {480, 30}, {.anchor = kBottomMiddle, .z = 0});
   addBackButton(this, call(this, &CommandAttNode::doGoBack));
   tips_ = addSkillTips(this, hero, {280, 105});
-  bookCount_ = booksOwned();
+  bookCount_ = booksUseful();
   setCurType(kInformation);
   return true;
 }
@@ -215,6 +215,11 @@ int CommandAttNode::booksOwned() const {
   return count ? std::max(*count, 0) : 0;
 }
 
+// Those beyond the top level would be read for nothing.
+int CommandAttNode::booksUseful() const {
+  return std::min(booksOwned(), giftsToTop(hero_, json::intAt(bookRow(bookKind()), "xp")));
+}
+
 int CommandAttNode::experienceOfBooks() const {
   return truncated(1.0 * json::intAt(bookRow(bookKind()), "xp") * bookCount_);
 }
@@ -232,7 +237,7 @@ void CommandAttNode::createExpaddAttNode() {
                            call(this, &CommandAttNode::doRightItem));
   bookText_ = addLabel(content_, "", {518, 115}, {.size = 22, .anchor = kBottomMiddle, .fit = 370});
   addButton(content_, kYellowButton, tr("use"), {810, 90}, call(this, &CommandAttNode::doUseExpBook));
-  if (bookCount_ > 0) bookCount_ = booksOwned();
+  if (bookCount_ > 0) bookCount_ = booksUseful();
   showBooks();
 }
 
@@ -243,7 +248,7 @@ void CommandAttNode::showBooks() {
 
 void CommandAttNode::doSelectedExpBook(Node* sender) {
   book_ = sender->tag();
-  bookCount_ = booksOwned();
+  bookCount_ = booksUseful();
   setCurType(kBooks);
 }
 
@@ -253,7 +258,10 @@ void CommandAttNode::doLeftItem() {
 }
 
 void CommandAttNode::doRightItem() {
-  if (refused({{booksOwned() == 0, "lackofexpbook"}, {bookCount_ >= booksOwned(), "heroxpbookmaxnum"}}))
+  if (refused({{booksOwned() == 0, "lackofexpbook"},
+               {hero_->getXp() >= hero_->getMaxXp(), "heromaxxp"},
+               {bookCount_ >= booksOwned(), "heroxpbookmaxnum"},
+               {bookCount_ >= booksUseful(), "heroxpbookenough"}}))
     return;
   ++bookCount_;
   showBooks();

@@ -43,6 +43,7 @@ class CommandAttNode : public Layer {
 
   std::string bookKind() const { return "x" + std::to_string(book_); }
   int booksOwned() const;
+  int booksUseful() const;
   int experienceOfBooks() const;
   void showBooks();
   void doSelectedExpBook(Node* sender);

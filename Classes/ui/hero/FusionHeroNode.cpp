@@ -4,6 +4,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/Forward.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
@@ -33,25 +34,20 @@ constexpr IconRow kPictures[] = {{"UI/hero/fusion_bg.jpg", {480, 297}, {.scale =
                                  {"UI/hero/extractCommander03.png", {830, 385}, {.scale = 0.8f}},
                                  {"icon_soul.png", {800, 120}, {.anchor = {1, 0.5f}}}};
 
-// The fusion that is on its way, if its army is still the one that plays. It outlasts the tab.
-struct {
-  WeakPtr<SoldierConfig> army;
-  std::array<WeakPtr<HeroModel>, 2> pair;
-} fusion;
-
 struct Fused {
   HeroModel* hero;
   int souls;
 };
 
+bool fusionIsUnderWay() { return NetAPI::shareInstance()->isUnderWay("hero.smeltHero"); }
+
 Fused book(const Json::Value& reply) {
-  const RefPtr<SoldierConfig> army = std::exchange(fusion.army, nullptr).get();
   const Json::Value& data = json::at(reply, "d", "d");
   const Fused won{heroFromReply(data), json::intAt(data, "soul")};
-  army->setSoulNum(addClamped(army->getSoulNum(), won.souls));
-  for (const auto& used : fusion.pair)
-    if (used) army->deleteHero(used);
-  if (won.hero) army->insertHero(won.hero);
+  if (SoldierConfig* army = currentSoldierConfig(true)) {
+    army->setSoulNum(addClamped(army->getSoulNum(), won.souls));
+    if (won.hero) army->insertHero(won.hero);
+  }
   cheer("fusionHero_success");
   return won;
 }
@@ -123,8 +119,7 @@ void FusionHeroNode::fusionHeroesFromChoose(const HeroList& chosen, int slot) {
 
 void FusionHeroNode::dofusion(Node*) {
   const HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (refused({{fusion.army.get() == army_.get(), "fusionHero_wait"},
-               {!first || !second, "fusionHero_AtLeast2"}}) ||
+  if (refused({{fusionIsUnderWay(), "fusionHero_wait"}, {!first || !second, "fusionHero_AtLeast2"}}) ||
       refused({{first->getType() != second->getType(), "fusionHero_SameHero"},
                {first->getKey() == second->getKey(), "fusionHero_Selected"}}))
     return;
@@ -132,25 +127,22 @@ void FusionHeroNode::dofusion(Node*) {
                 hud::kCancelDialog);
 }
 
+// The two leave the army at once: until the answer comes, nobody may sell them or spend anything on them.
 void FusionHeroNode::ConfirmdoFusion() {
   removeFromHud(hud::kCancelDialog);
   HeroModel *first = getFusionHeroModel1(), *second = getFusionHeroModel2();
-  if (fusion.army.get() == army_.get() || !first || !second) return;
-  fusion = {army_.get(), {first, second}};
+  if (fusionIsUnderWay() || !first || !second) return;
   NetAPI::shareInstance()->smeltHero(first->getKey(), second->getKey(), first->getCategory(),
                                      second->getCategory());
+  for (HeroModel* used : {first, second}) army_->deleteHero(used);
   playCommanderAnimation(this, result_.middle);
 }
 
 void FusionHeroNode::answered(const Json::Value& reply) {
-  if (FusionHeroNode* tab = shared())
-    tab->refreshNode(reply);
-  else if (fusion.army)
-    book(reply);
+  if (!forward(&FusionHeroNode::refreshNode, reply)) book(reply);
 }
 
 void FusionHeroNode::refreshNode(const Json::Value& reply) {
-  if (!fusion.army) return;
   const auto [hero, souls] = book(reply);
   souls_->setText(std::to_string(souls));
   fill(result_, hero);

@@ -5,11 +5,10 @@
 #include "Classes/core/GoldPrices.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
-#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
-#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/CommandAttUICtrl.h"
 #include "Classes/ui/hero/DVHeroIcon.h"
@@ -24,7 +23,6 @@
 namespace {
 
 constexpr Point kIconCorner{396, 390};
-constexpr OfferLook kGoldOffer{.z = 10, .tag = 110};
 
 }  // namespace
 
@@ -127,43 +125,27 @@ void HeroAttNode::changeSoulItem() { openOnHud(askToSell(hero_), hud::kOverPanel
 
 // --- Upgrading
 
-bool HeroAttNode::mayUpgrade(bool hasBuilding, const char* lacksBuilding) const {
-  return !refused({{!hasBuilding, lacksBuilding},
-                   {hero_->getLevel() >= DvGM::shared()->getHeroMaxLevel(), "heroUpMax"},
-                   {!hero_->checkBloodIsFull(), "noheroupgrade"}});
-}
-
-// For uranium a builder trains the hero, at the hero's own hall.
 void HeroAttNode::doCalledResourceItem() {
-  if (mayUpgrade(ownsBuilding("storage", "s2"), "needRcStoreage") &&
-      !refused({{!ownsBuilding("herohall", hero_->getCategory()), "needHeroBuilding"}}))
-    setCurType(kByUranium);
+  if (mayTrainForUranium(hero_)) setCurType(kByUranium);
 }
 
 void HeroAttNode::doCalledSoulItem() {
-  if (mayUpgrade(ownsBuilding("herohall", "h1") || ownsBuilding("herohall", "h2"), "needHeroBuilding"))
-    setCurType(kBySouls);
+  if (mayTrainForSouls(hero_)) setCurType(kBySouls);
 }
 
 void HeroAttNode::upgradeWithResource() {
-  payOrOffer({Resource::rc, hero_->getLevelUpNeedRes()}, this, call(this, &HeroAttNode::startUpgrade),
-             kGoldOffer);
-}
-
-// The building system takes the price once it has found a builder.
-void HeroAttNode::startUpgrade(bool withGold) {
-  if (withGold && refusedByStorages({Resource::rc, hero_->getLevelUpNeedRes()}, "goldTurnLackRc"))
-    return closeNode();
   if (DVBuildingSystem* buildings = currentBuildingSystem(true))
     buildings->startHeroUpgrade(hero_, false, true);
 }
 
 void HeroAttNode::upgradeWithSoul() {
+  if (!mayTrainForSouls(hero_)) return;
   const int price = soulsForNextLevel(hero_);
   if (army_->getSoulNum() < price) return toast("lackofsoul");
   army_->setSoulNum(army_->getSoulNum() - price);
   NetAPI::shareInstance()->heroUpgradeWithCatogory(hero_->getCategory(), json::toInt(hero_->getKey()), true,
                                                    false);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c5", 1);
   hero_->upgradeHeroLevel();
   setCurType(opener_);
   if (HeroUICtrl* hall = HeroUICtrl::shared()) hall->getMyHero()->refreshSoulNumLabel();

@@ -46,9 +46,7 @@ class HeroAttNode : public Layer {
  private:
   void doCalledResourceItem();
   void doCalledSoulItem();
-  bool mayUpgrade(bool hasBuilding, const char* lacksBuilding) const;
   void upgradeWithResource();
-  void startUpgrade(bool withGold);
   void upgradeWithSoul();
   void repairHero();
   void changeSoulItem();

@@ -106,7 +106,7 @@ void DVCommanderChoose::appoint(HeroModel* hero) {
   NetAPI::shareInstance()->deployHeroInCommandCenter(roster, hero->getKey(), position_);
   if (HeroModel* former = army_->getCommanderModel(position_)) {
     former->setStatus(hero->getStatus());
-    DVHeroHall* hall = DVHeroHall::of(ownBaseIsShown(), roster);
+    DVHeroHall* hall = DVHeroHall::of(shownBody(), roster);
     if (hall && hero->getStatus() != kHeroStSleep) {
       hall->setHeroId(former->getKey());
       army_->sortHeroesInfo(roster);

@@ -9,6 +9,7 @@
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/DVHeroIcon.h"
+#include "Classes/ui/hero/HeroRules.h"
 #include "Classes/ui/hero/HeroSkill.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
 #include "Classes/ui/hero/HeroWidgets.h"
@@ -118,7 +119,7 @@ Node* HeroItemNode::createCombatNode() {
   Node* view = addPage(card_);
   addValues(view, {{"life", hero_->getLife()},
                    {"attack", hero_->getD()},
-                   {"repairspeed", truncated(hero_->getPl() * 60)}});
+                   {"repairspeed", growthOf(hero_).healedAMinute}});
   return view;
 }
 

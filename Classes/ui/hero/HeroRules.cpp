@@ -9,14 +9,26 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 
 namespace {
 
 constexpr int kTankGroup = 2;  // what the commanders give to tanks they give to heroes
 
 const Json::Value& heroTables() { return DvConfig::shared()->getHeroesConfig(); }
+
+bool mayTrain(const HeroModel* hero, bool hasBuilding, const char* lacksBuilding) {
+  const SoldierConfig* army = currentSoldierConfig(true);
+  const bool isOwn = army && hero && army->getHeroModel(hero->getKey(), hero->getCategory()) == hero;
+  return isOwn && !refused({{!hasBuilding, lacksBuilding},
+                            {hero->getUpgradeSt() > 0, "hero_upgrading"},
+                            {hero->getLevel() >= DvGM::shared()->getHeroMaxLevel(), "heroUpMax"},
+                            {!hero->checkBloodIsFull(), "noheroupgrade"}});
+}
 
 }  // namespace
 
@@ -48,6 +60,19 @@ int soulsForNextLevel(const HeroModel* hero) {
 
 int raiseCost(int step, int count, int bought) {
   return count < 1 ? 0 : truncated(1.0 * step * count * (count + 2.0 * bought + 1) / 2);
+}
+
+// --- Training
+
+// The builder works at the hero's own hall.
+bool mayTrainForUranium(const HeroModel* hero) {
+  return mayTrain(hero, ownsBuilding("storage", "s2"), "needRcStoreage") &&
+         !refused({{!ownsBuilding("herohall", hero->getCategory()), "needHeroBuilding"}}) &&
+         !refusedByStorages({Resource::rc, hero->getLevelUpNeedRes()}, "goldTurnLackRc");
+}
+
+bool mayTrainForSouls(const HeroModel* hero) {
+  return mayTrain(hero, ownsBuilding("herohall"), "needHeroBuilding");
 }
 
 // --- Rosters
@@ -103,6 +128,12 @@ void setCommander(SoldierConfig& army, int position, const HeroModel* hero) {
       center->resetCommanderIcons();
 }
 
+int giftsToTop(const HeroModel* hero, int experience) {
+  const double missing = addClamped(hero->getMaxXp(), -int64_t{hero->getXp()}),
+               each = experience * AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp);
+  return missing > 0 && each > 0 ? truncated(std::ceil(missing / each)) : 0;
+}
+
 Progress experienceOf(const HeroModel* hero) {
   if (hero->getXp() >= hero->getMaxXp() || hero->getLevelTotalXp() < 1) return {100, "MAX"};
   return {percent(hero->getLevelXp(), hero->getLevelTotalXp()),
@@ -114,7 +145,9 @@ Progress experienceOf(const HeroModel* hero) {
 HeroGrowth growthOf(const HeroModel* hero) {
   const DVBuffInfo* buffs = currentBuffInfo(true);
   const SoldierConfig* army = currentSoldierConfig(true);
-  const CommanderEffect gift = army ? army->getCommanderAddEffect(kTankGroup) : CommanderEffect();
+  const CommanderEffect gift =
+      army && hero->isLed() ? army->getCommanderAddEffect(kTankGroup) : CommanderEffect();
+  const float ofLife = (buffs ? buffs->getHeroBuffHeroLifeAdd() : 1) * (1 + gift.hlp);
   const auto levelsLeft =
       static_cast<float>(addClamped(DvGM::shared()->getHeroMaxLevel(), -hero->getLevel()));
   const auto growth = [&](float value, float gain) { return Growth{value, gain, value + levelsLeft * gain}; };
@@ -123,16 +156,16 @@ HeroGrowth growthOf(const HeroModel* hero) {
   };
 
   HeroGrowth grown{};
-  grown.life =
-      whole(hero->getL(), hero->getAddL(), (buffs ? buffs->getHeroBuffHeroLifeAdd() : 1) * (1 + gift.hlp));
+  grown.life = whole(hero->getL(), hero->getAddL(), ofLife);
   grown.attack =
       whole(hero->getD(), hero->getAddD(), (buffs ? buffs->getHeroBuffHeroDamageAdd() : 1) * (1 + gift.atk));
-  grown.healing = growth(hero->getPl(), hero->getAddPl() * (buffs ? buffs->getHeroBuffHeroSpeedAdd() : 1));
+  // What is healed counts in the life that is shown.
+  const float first =
+      json::floatAt(heroTables(), "data", hero->getCategory(), hero->getType(), "pl", 0) * ofLife;
+  const float gain = hero->getAddPl() * ofLife;
+  grown.healing = growth(first + static_cast<float>(hero->getLevel() - 1) * gain, gain);
   // Summed from the rounded gains, so that a level adds just what its preview promised.
   grown.healedAMinuteGain = truncated(grown.healing.gain * 60 + 0.5f);
-  const float first = hero->getLevel() == 1 ? hero->getPl()
-                                            : json::floatAt(heroTables(), "data", hero->getCategory(),
-                                                            hero->getType(), "pl", 0);
   grown.healedAMinute =
       addClamped(truncated(first * 60), int64_t{grown.healedAMinuteGain} * (hero->getLevel() - 1));
   return grown;

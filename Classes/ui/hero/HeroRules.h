@@ -12,6 +12,11 @@ int getSoulNameByHeroId(const std::string& roster, int quality, int level);  // 
 int salePrice(const HeroModel* hero);
 int soulsForNextLevel(const HeroModel* hero);  // with the discount of the own VIP level
 
+// Whether a hero may gain a level: from a builder for uranium, or at once for souls. Tells the player why
+// not.
+bool mayTrainForUranium(const HeroModel* hero);
+bool mayTrainForSouls(const HeroModel* hero);
+
 // The hero of a reply, which is {"h1": {"data": {id: record}}} or the same under "h2". Null unless it holds
 // exactly one.
 HeroModel* heroFromReply(const Json::Value& data);
@@ -54,5 +59,7 @@ struct Progress {
   float percent;
   std::string text;
 };
+// How many gifts of so much experience lead the commander to the top level. More would be lost.
+int giftsToTop(const HeroModel* hero, int experience);
 Progress experienceOf(const HeroModel* hero);
 inline bool isFullyBroken(const HeroModel* hero) { return hero->getBreakTimes() >= hero->getMaxBreakNum(); }

@@ -6,8 +6,10 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Grades.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/Shortfall.h"
@@ -96,6 +98,8 @@ bool RecruitHeroNode::init() {
   setContentSize(kDesignArea);
   addLabel(this, tr("recruitHeroTips"), {480, 540}, {.size = 20, .anchor = kBottomMiddle, .fit = 860});
   for (int tier = 1; tier <= 3; ++tier) addCard(tier);
+  enableButtons(
+      !NetAPI::shareInstance()->isUnderWay("hero.recruitHero"));  // asked for by a tab that has closed
   return true;
 }
 
@@ -169,16 +173,22 @@ void RecruitHeroNode::selectedResourceRecruit(Node* sender) {
 
 // --- Recruiting
 
-void RecruitHeroNode::doCalledRecruitHero(Node* sender) {
-  tier_ = sender->tag();
+bool RecruitHeroNode::mayRecruit() {
   const SoldierConfig* army = currentSoldierConfig(true);
-  if (!army || (tiers_[tier_ - 1].counter && paysUranium(tier_) && refusedByLimit(tier_))) return;
+  if (!army || (tiers_[tier_ - 1].counter && paysUranium(tier_) && refusedByLimit(tier_))) return false;
   if (assignedRoster_.empty()) {
     roster_ = Random::between(0, 1) == 1 ? "h1" : "h2";
     if (isRosterFull(*army, roster_)) roster_ = roster_ == "h1" ? "h2" : "h1";
   }
-  if (isRosterFull(*army, roster_)) return toast("maxheroNumTip");
+  if (refused({{isRosterFull(*army, roster_), "maxheroNumTip"}})) return false;
+  if (!paysUranium(tier_) || !refusedByStorages(uraniumPrice(tier_), "goldTurnLackRc")) return true;
+  closeHall();
+  return false;
+}
 
+void RecruitHeroNode::doCalledRecruitHero(Node* sender) {
+  tier_ = sender->tag();
+  if (!mayRecruit()) return;
   if (paysUranium(tier_)) {
     payOrOffer(uraniumPrice(tier_), this, call(this, &RecruitHeroNode::recruitForUranium), kGoldOffer);
   } else if (!refusedByGold(goldPrice(tier_))) {
@@ -189,8 +199,7 @@ void RecruitHeroNode::doCalledRecruitHero(Node* sender) {
 
 void RecruitHeroNode::recruitForUranium(bool withGold) {
   const Cost price = uraniumPrice(tier_);
-  if (withGold && refusedByStorages(price, "goldTurnLackRc")) return closeHall();
-  if (refusedByGold(price.gold())) return;
+  if (!mayRecruit() || refusedByGold(price.gold())) return;
   price.pay();
   const bool counted = withGold || hasCommanders();
   send(counted ? "resource" : "", withGold);
@@ -200,6 +209,7 @@ void RecruitHeroNode::recruitForUranium(bool withGold) {
 void RecruitHeroNode::send(const char* payType, bool withGold) {
   enableButtons(false);
   NetAPI::shareInstance()->recruitHero(roster_, tier_, payType, withGold);
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("c4", 1);
 }
 
 void RecruitHeroNode::countRecruit() {

@@ -38,6 +38,7 @@ class RecruitHeroNode : public Node {
   void choosePayment(int tier, bool uranium);
   bool paysUranium(int tier) const;
   void selectedResourceRecruit(Node* sender);
+  bool mayRecruit();  // chooses the roster too; tells the player why not
   void doCalledRecruitHero(Node* sender);
   void recruitForUranium(bool withGold);
   void send(const char* payType, bool withGold);

@@ -37,11 +37,9 @@ BarPrice priceIn(Resource resource, int amount) { return {static_cast<BarPrice::
 BarPrice inGold(int amount) { return {BarPrice::Gold, amount}; }
 
 BarPrice upgradePrice(const DVBuilding* building) {
-  const BuildingPrice price = BuildingPrice::of(building->levelEntry(building->getLevel() + 1))
-                                  .withShare(fullSpeedShare(UpgradeShare::Resources));
+  const BuildingPrice price = BuildingPrice::ofNextLevel(building);
   if (price.csv > 0) return {BarPrice::Csv, price.csv};
-  const Resource resource = price.resources.ra != 0 ? Resource::ra : Resource::rb;
-  return priceIn(resource, price.resources[resource]);
+  return priceIn(price.cost().resource, price.cost().amount);
 }
 
 class Row {

@@ -39,10 +39,12 @@ LevelValues levelValues(const DVBuilding* building, const char* member, const ch
           at(getBuildingMaxLevel(building->getCategory(), building->getName()))};
 }
 
-const char* damageMember(const DVBuilding* building) {
-  const auto* tower = static_cast<const DVTower*>(building);
-  const bool spreads = tower->kind().hit == TowerKind::Hit::Focus && tower->getattacktype() == DVTower::kWide;
-  return spreads ? "damageHurt" : "dm";
+// A tower that can split its beam always adds the part that would go to the others.
+LevelValues hitValues(const DVTower* tower) {
+  const LevelValues hit = levelValues(tower, "_data", "dm"), part = levelValues(tower, "_data", "damageHurt");
+  if (tower->kind().hit != TowerKind::Hit::Focus) return hit;
+  const LevelValues& beam = tower->getattacktype() == DVTower::kWide ? part : hit;
+  return {beam.current + part.current, beam.next + part.next, beam.top + part.top};
 }
 
 int vipHousing() { return VipInfo::getVipAddNumberValue(kVipPopulationAdd); }
@@ -73,9 +75,9 @@ AttributeRows producerRows(const DVProducer* producer, const AttributeRow& life)
 }
 
 AttributeRows towerRows(const DVTower* tower) {
-  const double interval = levelValues(tower, "_data", "ls").current, damage = tower->actualDmFloat();
-  AttributeRows rows{ofTop(kPXAttack, 515, interval > 0 ? damage * 1000 / interval : 0, damage,
-                           levelValues(tower, "_data", damageMember(tower)).top)};
+  const double interval = levelValues(tower, "_data", "ls").current, damage = tower->hitDamage();
+  AttributeRows rows{
+      ofTop(kPXAttack, 515, interval > 0 ? damage * 1000 / interval : 0, damage, hitValues(tower).top)};
   if (const auto paidWith = tower->kind().ammunition)
     rows.push_back(ofTop(paidWith == Resource::rb ? kPXOilCost : kPXRcCost, 465, tower->getMaxBulletNeedRb(),
                          tower->getbulletRemainNum(), tower->getbulletMaxNum()));
@@ -89,7 +91,7 @@ AttributeRows mineRows(const DVLandMine* mine) {
   const LevelValues rebuild = levelValues(mine, "rebuildResource", "ra");
   return {ofTop(kPXAttack, 515, mine->getDamage(), mine->getDamage(), levelValues(mine, "_data", "dm").top),
           ofTop(kPXLandmineCost, 460, rebuild.current, rebuild.current, rebuild.top),
-          ofTop(kPXLandmineRange, 405, mine->getBoomSr(), mine->getBoomBr(),
+          ofTop(kPXLandmineRange, 405, mine->getBoomBr(), mine->getBoomBr(),
                 levelValues(mine, "_data", "br").top)};
 }
 
@@ -195,7 +197,7 @@ std::vector<std::string> towerFacts(const DVTower* tower) {
                                          : targetsText(truncated(levelValues(tower, "_data", "air").current));
   return {fact("baoji", critical == 0 ? "0" : formatText("%.1f%%", critical)), fact("range", range),
           fact("target", targets),
-          damageKind(focuses ? tower->getattacktype() == DVTower::kNarrow
+          damageKind(focuses ? tower->getattacktype() == DVTower::kWide
                              : levelValues(tower, "_data", "br").current > 0)};
 }
 
@@ -204,7 +206,7 @@ std::vector<std::string> mineFacts(const DVLandMine* mine) {
   const std::string targets = targetsText(json::intAt(mine->levelEntry(1), "_data", "air"));
   std::vector<std::string> facts;
   if (mine->getName() != "l5") facts.push_back(fact("DamageRange", std::to_string(reach)));
-  facts.push_back(damageKind(reach > 0));
+  facts.push_back(damageKind(mine->hitsSeveral()));
   if (!targets.empty()) facts.push_back(fact("target", targets));
   return facts;
 }

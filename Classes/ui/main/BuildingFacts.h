@@ -8,6 +8,7 @@
 #include <vector>
 
 class DVBuilding;
+class DVTower;
 
 struct AttributeRow {
   int type;  // a kPXProgressType
@@ -26,7 +27,7 @@ LevelValues levelValues(const DVBuilding* building, const char* member, const ch
 // --- The building as it is
 AttributeRows infoRows(DVBuilding* building, int code);
 std::vector<std::string> combatFacts(DVBuilding* building);  // of a tower or a mine: "title+++value"
-const char* damageMember(const DVBuilding* tower);           // in the level table, by its mode
+LevelValues hitValues(const DVTower* tower);                 // the damage of a shot, by its mode
 int vipHousing();
 
 struct UnitStack {

@@ -65,7 +65,7 @@ AttributeRows producerRows(const DVProducer* producer) {
 
 // The row of a tower shows its damage a second.
 AttributeRow attackRow(const DVTower* tower) {
-  const LevelValues damage = levelValues(tower, "_data", damageMember(tower));
+  const LevelValues damage = hitValues(tower);
   const auto interval = static_cast<float>(levelValues(tower, "_data", "ls").current);
   const auto aSecond = [&](double hit) {
     return interval > 0 ? truncated(static_cast<float>(hit) / interval * 1000) : 0;
@@ -77,7 +77,7 @@ AttributeRow attackRow(const DVTower* tower) {
   };
   const float gain =
       0.0f + aSecond(damage.next) - aSecond(damage.current) + ofGem(damage.next) - ofGem(damage.current);
-  return rising(kPXAttack, 485, aSecond(tower->actualDmFloat()),
+  return rising(kPXAttack, 485, aSecond(tower->hitDamage()),
                 gain * buff(&DVBuffInfo::getTowerBuffTowerDamageAdd) * gemFactor(tower->getdmP()),
                 {tower->getdmCfg(), damage.next, damage.top});
 }
@@ -103,7 +103,7 @@ AttributeRows mineRows(const DVLandMine* mine) {
   LevelValues damage = levelValues(mine, "_data", "dm");
   damage.next = truncated(static_cast<float>(damage.next) * buff(&DVBuffInfo::getTowerBuffLandMineDamageAdd));
   return {standard(kPXAttack, 515, mine->getDamage(), damage), price,
-          standard(kPXLandmineRange, 405, mine->getBoomSr(), levelValues(mine, "_data", "sr"))};
+          standard(kPXLandmineRange, 405, mine->getBoomBr(), levelValues(mine, "_data", "br"))};
 }
 
 }  // namespace

@@ -9,6 +9,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/BarOffers.h"
+#include "Classes/ui/main/GuideArrow.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Action.h"
 
@@ -62,7 +63,7 @@ bool BuildingOpUICtrl::isVisable() { return shared() && shared()->visible(); }
 void BuildingOpUICtrl::showViewWithBuilding(DVBuilding* building) {
   if (!building) return;
   if (ownBaseIsShown()) showEventButtons(false);
-  building->remove(kTagGuideArrow);
+  stopPointingAt(building);
   building_ = building;
   unscheduleAll();
   removeOptMenu();

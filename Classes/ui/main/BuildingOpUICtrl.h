@@ -83,7 +83,7 @@ class BuildingOpUICtrl : public Layer {
   void reinforcements(Node* sender);
   void notice(Node* sender);
   void complete(Node* sender);
-  void completeBuilding(Node* sender);
+  void completeBuilding(int gold);
   void stopBuild(Node* sender);
   void collect(Node* sender);
   void collectAll(Node* sender);
@@ -93,18 +93,16 @@ class BuildingOpUICtrl : public Layer {
 
   void selectAllWall(Node* sender);
   void flip(Node* sender);
+  bool mayUpgradeAll() const;  // tells the player why not
   void upgradeAll(Node* sender);
-  void confirmupgradeAllDefence(Node* sender);
+  void confirmupgradeAllDefence(int gold);
   void land(Node* sender);
   void air(Node* sender);
   void switchMode(int from, int to);
   void empty(Node* sender);
   void reBuildLandmine(Node* sender);
   void reBuildAllLandmine(Node* sender);
-  void reBuildLandmineCallback(Node* sender);
-  void reBuildAllLandmineCallback(Node* sender);
-  void offerRearming(DVLandMine* mine, Callback<Node*> confirm);  // null: all mines
-  void rearmForGold(DVLandMine* mine);
+  void offerRearming(DVLandMine* mine);  // null: all mines
   void rearm(DVLandMine* mine, bool ifFillRes);
 
   void attack(Node* sender);
@@ -123,5 +121,4 @@ class BuildingOpUICtrl : public Layer {
   WeakPtr<Menu> optMenu_;
   WeakPtr<DVLabel> nameLabel_;
   int reinforceCapacity_ = 0, reinforceUsed_ = 0;  // room for the alliance's troops
-  int landmineGold_ = 0;                           // what the open dialog asks for
 };

@@ -14,6 +14,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/map/BuilderJob.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
@@ -22,6 +23,7 @@
 #include "Classes/ui/army/ArmsUICtrl.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/CommandCenterUICtrl.h"
 #include "Classes/ui/hero/HeroUICtrl.h"
@@ -39,6 +41,11 @@ namespace {
 
 // The account of the alliance base that is shown; null in the own base.
 const NetAccount* allianceAccount() { return DvGM::shared()->getIsAlliance() ? shownAccount() : nullptr; }
+
+// As the server counts: unlike the price shown, it may fall to 0.
+int chargeToFinish(const DVBuilding* building) {
+  return truncated(goldToFinish(building) * fullSpeedShare(UpgradeShare::Gold));
+}
 
 void finishJob(DVBuilding* building) {
   shownBuildingSystem()->speedUpBuildByBuilding(building);
@@ -108,32 +115,29 @@ void BuildingOpUICtrl::confirReinforcements(Node* sender) {
 // --- Jobs
 
 void BuildingOpUICtrl::complete(Node* sender) {
-  const NetAccount* member = allianceAccount();
-  if (member && member->getAllianceCtv() < member->getAllianceCtvLimit())
-    return toast("AllianceSkillNeedMoreCtv", member->getAllianceCtvLimit());
+  if (!shownWorkers()->mayFinishJobs()) return;
   if (!building_->isBeingBuilt()) return reopen();
-  const int gold = goldToFinish(building_), owned = ask(ownAccount(), &NetAccount::getGold);
   if (DvGM::shared()->getCurNewTask()) {
+    const int gold = goldToFinish(building_), owned = ask(ownAccount(), &NetAccount::getGold);
     finishJob(building_);
     closeBuildOperateMenu();
     DvGM::shared()->payGoldOnUICtrl(std::min(gold, owned));
     return tellTutorial();
   }
-  if (owned >= goldInFullSpeedEvent(gold))
-    openOnHud(SmallDialog::creatCompleteBuilding(gold, call(this, &BuildingOpUICtrl::completeBuilding)),
-              hud::kDialog.at(2));
-  else if (member)
-    toast("buyGoldInShop");
-  else
-    openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(2));
+  const auto price = [building = building_] {
+    return building && building->isBeingBuilt() ? chargeToFinish(building) : kOver;
+  };
+  const auto question = [building = building_](int, const Callback<Node*>& yes) {
+    return SmallDialog::creatCompleteBuilding(goldToFinish(building), yes);
+  };
+  if (DvGM::shared()->checkGoldShowOnUICtrl(price(), nullptr))
+    offerForGold({price, question, call(this, &BuildingOpUICtrl::completeBuilding)},
+                 MainUICtrl::shareMainUICtrl(), {.z = 2});
 }
 
-void BuildingOpUICtrl::completeBuilding(Node* sender) {
-  removeFromHud(hud::kDialog);
-  if (!building_ || !building_->isBeingBuilt()) return;  // it has ended while the dialog stood open
-  // As the server counts: unlike the price shown, it may fall to 0.
-  const int gold = truncated(goldToFinish(building_) * fullSpeedShare(UpgradeShare::Gold));
-  if (!DvGM::shared()->payGoldOnUICtrl(gold)) return;
+void BuildingOpUICtrl::completeBuilding(int gold) {
+  if (!shownWorkers()->mayFinishJobs() || !DvGM::shared()->checkGoldShowOnUICtrl(gold, nullptr)) return;
+  DvGM::shared()->payGoldOnUICtrl(gold);
   if (DVBuilding* lit = DvGM::shared()->getLightBuilding()) lit->setDrawArea(true);
   finishJob(building_);
   reopen();
@@ -199,18 +203,8 @@ void BuildingOpUICtrl::collectBox(Node* sender) {
 // --- Removing
 
 void BuildingOpUICtrl::removeObstacle(Node* sender) {
-  auto* obstacle = dynamic_cast<DVObstacle*>(DvGM::shared()->getLightBuilding());
-  DVWorkerSystem* workers = shownWorkers();
-  if (!obstacle || !workers || obstacle->getStatus() != kStateIdle) return;
-  if (workers->freeWorkerCount() == 0) {
-    workers->checkAndSpeedUpWorkerwith(obstacle, nullptr);
-    return;
-  }
-  const std::optional<Resource> resource = obstacle->paidWith();
-  if (!resource) return;
-  if (stockOf(shownAccount(), *resource) < obstacle->cost()) return toast("resourceLack");
-  addStock(shownAccount(), *resource, -obstacle->cost());
-  shownBuildingSystem()->recycleObstacle(obstacle);
+  if (auto* obstacle = dynamic_cast<DVObstacle*>(DvGM::shared()->getLightBuilding()))
+    BuilderJob(obstacle).begin();
 }
 
 void BuildingOpUICtrl::isRemoveBuilding(Node* sender) {

@@ -8,7 +8,6 @@
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/Ask.h"
-#include "Classes/core/GoldPrices.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -19,10 +18,12 @@
 #include "Classes/map/PlayerBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BarOffers.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
 
 namespace {
 
@@ -33,8 +34,9 @@ bool headquartersIsTooLowFor(const DVBuilding* wall) {
          json::intAt(wall->levelEntry(wall->getLevel() + 1), "_need", "basement.basement", 0);
 }
 
-int rearmingPrice(const DVLandMine* mine) {
-  return mine ? mine->getRebuildNeedRes() : shownBuildingSystem()->getRebuildAllLandmineNeedRes();
+Cost rearmingCost(const DVLandMine* mine) {  // null: of all
+  return {Resource::ra,
+          mine ? mine->getRebuildNeedRes() : shownBuildingSystem()->getRebuildAllLandmineNeedRes()};
 }
 
 }  // namespace
@@ -73,27 +75,34 @@ void BuildingOpUICtrl::flip(Node* sender) {
   game->setCurWallDirection(wasAlongX ? kWallAlongY : kWallAlongX);
 }
 
-void BuildingOpUICtrl::upgradeAll(Node* sender) {
-  const int level = building_->getLevel(), vip = VipInfo::upgradeWallNeedVipLevel(level + 1);
-  if (ownVipLevel() < vip) return toast("needviplevel", vip);
-  if (headquartersIsTooLowFor(building_)) return toast("basementLvNotEnough");
-  openOnHud(SmallDialog::creatConfirmCallBack2(tr("confirmupgardall", level, level + 1),
-                                               call(this, &BuildingOpUICtrl::confirmupgradeAllDefence),
-                                               getUpgradeAllDefenceGold(building_).gold),
-            hud::kDialog.at(2));
+bool BuildingOpUICtrl::mayUpgradeAll() const {
+  const int vip = VipInfo::upgradeWallNeedVipLevel(building_->getLevel() + 1);
+  if (ownVipLevel() >= vip) return !refused({{headquartersIsTooLowFor(building_), "basementLvNotEnough"}});
+  toast("needviplevel", vip);
+  return false;
 }
 
-void BuildingOpUICtrl::confirmupgradeAllDefence(Node* sender) {
-  removeFromHud(hud::kDialog);
+void BuildingOpUICtrl::upgradeAll(Node* sender) {
+  if (!mayUpgradeAll()) return;
+  const auto price = [building = building_] {
+    return building ? goldInFullSpeedEvent(getUpgradeAllDefenceGold(building).gold) : kOver;
+  };
+  const auto question = [building = building_](int, const Callback<Node*>& yes) {
+    const int level = building->getLevel();
+    return SmallDialog::creatConfirmCallBack2(tr("confirmupgardall", level, level + 1), yes,
+                                              getUpgradeAllDefenceGold(building).gold);
+  };
+  offerForGold({price, question, call(this, &BuildingOpUICtrl::confirmupgradeAllDefence)},
+               MainUICtrl::shareMainUICtrl(), {.z = 2});
+}
+
+void BuildingOpUICtrl::confirmupgradeAllDefence(int gold) {
   auto* wall = buildingAs<DVWall>();
-  NetAccount* account = ownAccount();
-  if (!wall || !account) return;
+  if (!wall || !mayUpgradeAll() || !DvGM::shared()->checkGoldShowOnUICtrl(gold, nullptr)) return;
   const WallUpgrade upgrade = getUpgradeAllDefenceGold(wall);
-  const int level = wall->getLevel() + 1, gold = goldInFullSpeedEvent(upgrade.gold);
-  if (refused(
-          {{headquartersIsTooLowFor(wall), "basementLvNotEnough"}, {account->getGold() < gold, "noGold"}}))
-    return;
+  const int level = wall->getLevel() + 1;
   for (DVBuilding* piece : upgrade.walls) piece->setLevel(level);
+  NetAccount* account = ownAccount();
   account->setXp(addClamped(account->getXp(), upgrade.xp));
   account->setGold(account->getGold() - gold);
   server()->upgradeAllBuildByType(wall->getCategory(), wall->getName(), level);
@@ -129,51 +138,24 @@ void BuildingOpUICtrl::empty(Node* sender) {
 
 // --- Mines
 
-void BuildingOpUICtrl::reBuildLandmine(Node* sender) {
-  offerRearming(buildingAs<DVLandMine>(), call(this, &BuildingOpUICtrl::reBuildLandmineCallback));
-}
+void BuildingOpUICtrl::reBuildLandmine(Node* sender) { offerRearming(buildingAs<DVLandMine>()); }
+void BuildingOpUICtrl::reBuildAllLandmine(Node* sender) { offerRearming(nullptr); }
 
-void BuildingOpUICtrl::reBuildAllLandmine(Node* sender) {
-  offerRearming(nullptr, call(this, &BuildingOpUICtrl::reBuildAllLandmineCallback));
-}
-
-void BuildingOpUICtrl::reBuildLandmineCallback(Node* sender) {
-  removeFromHud(hud::kDialog);
-  if (auto* mine = buildingAs<DVLandMine>()) rearmForGold(mine);
-}
-
-void BuildingOpUICtrl::reBuildAllLandmineCallback(Node* sender) {
-  removeFromHud(hud::kDialog);
-  rearmForGold(nullptr);
-}
-
-void BuildingOpUICtrl::offerRearming(DVLandMine* mine, Callback<Node*> confirm) {
-  const int lacking = rearmingPrice(mine) - stockOf(shownAccount(), Resource::ra);
-  if (lacking <= 0) return rearm(mine, false);
-  landmineGold_ = goldForShortfall(lacking);
-  openOnHud(ask(ownAccount(), &NetAccount::getGold) < landmineGold_
-                ? SmallDialog::creatUICtrlJumpShop()
-                : SmallDialog::creatConfirmGoldCallBack(tr("goldTurnResource", landmineGold_), confirm,
-                                                        landmineGold_),
-            hud::kDialog.at(101));
-}
-
-// When an upgrade has ended under the dialog, one more mine is to be paid for: the player is asked anew.
-void BuildingOpUICtrl::rearmForGold(DVLandMine* mine) {
-  const int lacking = rearmingPrice(mine) - stockOf(shownAccount(), Resource::ra);
-  if (lacking <= 0 || goldForShortfall(lacking) != landmineGold_)
-    return mine ? reBuildLandmine(nullptr) : reBuildAllLandmine(nullptr);
-  DvGM::shared()->payGoldOnUICtrl(landmineGold_) ? rearm(mine, true) : toast("noGold");
+void BuildingOpUICtrl::offerRearming(DVLandMine* mine) {
+  const RefPtr<DVLandMine> kept = mine;
+  payOrOffer([kept] { return rearmingCost(kept); }, MainUICtrl::shareMainUICtrl(),
+             [this, kept](bool ifFillRes) { rearm(kept, ifFillRes); });
 }
 
 void BuildingOpUICtrl::rearm(DVLandMine* mine, bool ifFillRes) {
-  const int price = rearmingPrice(mine);
-  setStock(shownAccount(), Resource::ra, ifFillRes ? 0 : stockOf(shownAccount(), Resource::ra) - price);
+  const Cost cost = rearmingCost(mine);
+  if (cost.amount == 0 || !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return;
+  cost.pay();
   if (mine) {
-    server()->rebuildLandmine(mine->getName(), mine->getBid(), price, ifFillRes);
+    server()->rebuildLandmine(mine->getName(), mine->getBid(), cost.amount, ifFillRes);
     mine->rebuildLandmine();
   } else {
-    server()->rebuildAllLandmine(price, ifFillRes);
+    server()->rebuildAllLandmine(cost.amount, ifFillRes);
     shownBuildingSystem()->rebuildAllLandmine();
   }
   reopen();

@@ -76,7 +76,7 @@ inline constexpr Slot kInstance{9, 173}, kInstanceHelp{129};
 inline constexpr Slot kUpgradePanel{10, 1102};
 inline constexpr Slot kBattleLog{10, 132};
 inline constexpr Slot kSettings{10, 911};
-inline constexpr Slot kAlliance{10, 2002}, kAllianceAfterError{2002, 100};
+inline constexpr Slot kAlliance{10, 2002};
 inline constexpr Slot kHeroHelp{11}, kFusionHelp{129};
 inline constexpr Slot kCommander{12}, kCommanderPoints{1000};
 inline constexpr Slot kApplication{INT_MAX, 1364};

@@ -29,7 +29,7 @@ class MainUICtrl : public DVUIController {
   PROPERTY(int, IsLackSoiders, 0)       // not in use: isLackSoiders is
   PROPERTY(int, isLackSoiders, 0)       // an arrow points at a barracks
   PROPERTY(int, isLackStorage, 0)       // an arrow points at a storage
-  PROPERTY(bool, isStorageOpen, false)  // the last upgrade asked for costs more than the storages hold
+  PROPERTY(bool, isStorageOpen, false)  // not in use: each deed asks the storages itself
 
   // --- Values (MainUICtrl_bars.cpp)
   void setUserName(const std::string& name);

@@ -96,7 +96,6 @@ void MainUICtrl::battleFieldMenu() {
   const auto barracks = shownBuildingSystem()->getBuildArrayByCategory("barracks");
   if (barracks.empty()) return;
   pointAt(barracks[Random::between(0, std::ssize(barracks) - 1)]);
-  setisLackSoiders(1);
 }
 
 void MainUICtrl::showBattleReprot() {

@@ -10,6 +10,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/MapLayer.h"
+#include "Classes/ui/main/GuideArrow.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/base/Random.h"
 #include "engine/scene/Action.h"
@@ -29,6 +30,13 @@ Sprite* floatGain(Node* over, Resource resource, int amount, float seconds = 1.5
   icon->setVisible(wait == 0);
   icon->run(act::sequence(act::delay(wait), act::show(), act::moveTo(seconds, {0, 140}), act::removeSelf()));
   return icon;
+}
+
+// Where something was lacking, the HUD points at one building at a time.
+void notePointing(const DVBuilding* building, bool points) {
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (hud && building->is(Category::Storage)) hud->setisLackStorage(points);
+  if (hud && building->is(Category::Barracks)) hud->setisLackSoiders(points);
 }
 
 }  // namespace
@@ -63,7 +71,14 @@ void MainUICtrl::showAllianceCollect(int ra, int rb, int rc, DVBuilding* bastion
       floatGain(bastion, resource, gains[resource], 1.5f, 0.5f * static_cast<int>(resource));
 }
 
+void stopPointingAt(DVBuilding* building) {
+  if (!building->child(kTagGuideArrow)) return;
+  building->remove(kTagGuideArrow);
+  notePointing(building, false);
+}
+
 void MainUICtrl::pointAt(DVBuilding* building) {
+  notePointing(building, true);
   building->remove(kTagGuideArrow);
   addIcon(building, "UI/guide_arrow.png", {0, 100}, {.z = INT_MAX, .tag = kTagGuideArrow})
       ->run(act::forever(act::sequence(act::moveTo(0.5f, {0, 120}), act::moveTo(0.5f, {0, 80}),

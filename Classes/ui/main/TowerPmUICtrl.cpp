@@ -70,12 +70,19 @@ double valueWithoutGems(const DVTower* tower, size_t socket) {
   }
 }
 
+// Of its damage, no gem strengthens the part that its shots always add.
+double addedToEachShot(const DVTower* tower, size_t socket) {
+  return socket == kAttack && tower->getlsCfg() > 0 ? tower->getDamageAreaAdd() * 1000.0 / tower->getlsCfg()
+                                                    : 0;
+}
+
 // The tower's own value, and what the gem adds.
 std::string statText(const DVTower* tower, size_t socket, const std::string& gem) {
   const double value = valueWithoutGems(tower, socket), bonus = store()->getAddPercentByKey(gem);
-  const std::string own = std::to_string(truncated(value)) + (socket == kRange      ? rangeMode(tower)
-                                                              : socket == kCritical ? "%"
-                                                                                    : "");
+  const std::string own =
+      std::to_string(truncated(value + addedToEachShot(tower, socket))) + (socket == kRange ? rangeMode(tower)
+                                                                           : socket == kCritical ? "%"
+                                                                                                 : "");
   if (gem.empty()) return own;
   if (socket == kCritical)
     return tower->getDiamondDic()["bj"] != 0 ? own + formatText("+%.1f%%", bonus)
@@ -224,7 +231,7 @@ bool TowerPmUICtrl::touchBegan(Touch* touch) {
 
 // --- Leaving
 
-void TowerPmUICtrl::closeMenu(Node* sender) {
+void TowerPmUICtrl::sendGems() {
   NetAPI* server = NetAPI::shareInstance();
   for (size_t socket = 0; socket < kSocketCount && tower_; ++socket) {
     const std::string &now = gems_[socket], before = std::exchange(carried_[socket], now);
@@ -238,6 +245,10 @@ void TowerPmUICtrl::closeMenu(Node* sender) {
       server->enhanceTowerByName(tower_->getName(), tower_->getBid(), Gem(now).kind, Gem(now).level);
     }
   }
+}
+
+void TowerPmUICtrl::closeMenu(Node* sender) {
+  sendGems();
   DVUIController::closeMenu(sender);
 }
 

@@ -1,5 +1,5 @@
 // The gems of a tower: five sockets beside the bag. The bag changes at once; the tower and the server hear of
-// the sockets when the panel closes. A gem's key is its type and level: "d1-3".
+// the sockets when the panel or the game is left. A gem's key is its type and level: "d1-3".
 //
 //   TowerPmUICtrl::pushLayerWithBuilding(tower);
 //   openOnHud(TowerPmUICtrl::shared(), hud::kTowerGems);
@@ -25,6 +25,7 @@ class TowerPmUICtrl : public DVUIController {
   bool init() override;
   bool touchBegan(Touch* touch) override;
   void closeMenu(Node* sender) override;
+  void sendGems();  // what has changed since the last time: the panel or the game is being left
 
   // Puts a gem into its socket, and takes it out of the bag unless it is only drawn anew.
   bool takeDiamondByCateAndName(const std::string& key, bool redrawOnly);

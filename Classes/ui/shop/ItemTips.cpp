@@ -2,14 +2,17 @@
 
 #include <algorithm>
 
+#include "Classes/core/Constants.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -118,6 +121,22 @@ bool refuseDraw(const Draw& draw) {
                   {isRosterFull(*army, draw.roster), "maxheroNumTip"}});
 }
 
+// How many cards lead to the top level. More would be used for nothing.
+int usefulVipCards(const ItemKey& key) {
+  const ItemConfig* items = currentItemConfig(true);
+  const Json::Value& top =
+      json::get(DvConfig::shared()->getVipInfoConfig(), std::to_string(VipInfo::kTopLevel));
+  const int missing = addClamped(json::intAt(top, kNeedCost), -int64_t{ownAccount()->getBuyGoldCoins()});
+  const int each = items ? items->getpPropAddValue(key.kind, key.name) : 0;
+  return missing > 0 && each > 0 ? 1 + (missing - 1) / each : 0;
+}
+
+void useVipCards(const ItemKey& key) {
+  const int useful = usefulVipCards(key);
+  if (!refused({{useful < 1, "maxviplevel"}}))
+    openOverAll(SmallDialog::createUseVipCard(key.text, std::min(useful, ownedCount(key))));
+}
+
 void useBuff(const ItemKey& key) {
   NetAPI::shareInstance()->useBufferWithInfo(key.kind, key.name);
   cheer("specialCardUseSuccessful", tr(key.text));
@@ -219,7 +238,7 @@ void DVPropTips::doButtonAciton(Node* sender) {
   }
   if (ownedCount(key) < 1) return;
   if (key.isCard()) return useCard(Card(key));
-  if (key.kind == "vipcard") return openOverAll(SmallDialog::createUseVipCard(key_, ownedCount(key)));
+  if (key.kind == "vipcard") return useVipCards(key);
   if (!key.isBuff()) return ShopUICtrol::uesPropByName(key_, 1);
   useBuff(key);
   shop()->closeMenu(sender);

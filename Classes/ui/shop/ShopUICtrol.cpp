@@ -53,7 +53,7 @@ constexpr struct {
                  {"icon_credit.png", &NetAccount::getCredit}};
 
 constexpr const char* kCategoryGround = "shop_bigbg.png";
-constexpr int kBagCells = 80, kPageZ = 101;
+constexpr int kBagColumns = 8, kLeastBagRows = 10, kPageZ = 101;
 
 Size sizeOf(const char* picture) { return ask(makePicture(picture), &Node::contentSize); }
 
@@ -242,7 +242,8 @@ void ShopUICtrol::refreshOffers() {
 int ShopUICtrol::rowCount(TableView* table) {
   if (table->tag() == kBlockTable) return isSwitchedOn("buff") ? kBlockCount : kBuffBlock;
   if (table->tag() == kItemTable) return static_cast<int>(itemKeys_.size());
-  return table->tag() == kBagTable && bagLayer_->visible() ? kBagCells : 0;
+  if (table->tag() != kBagTable || !bagLayer_->visible()) return 0;
+  return kBagColumns * std::max(kLeastBagRows, (getCurrentCount() + kBagColumns - 1) / kBagColumns);
 }
 
 Size ShopUICtrol::rowSize(TableView* table, int) {

@@ -15,6 +15,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/items/ItemConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
@@ -51,7 +52,7 @@ enum class Outcome {
   Bought,
   Told,  // bought, and the player has heard of it
   Refused,
-  Unknown,  // no answer: the next log-in will tell
+  Unknown,  // no answer: the game has been halted, and the next log-in will tell
 };
 
 template <void (ItemConfig::*use)(const std::string&, bool)>
@@ -85,7 +86,7 @@ Outcome takeEquipment(const Purchase& buy) {
   constexpr int kDone = 1, kNoAnswer = 10000;
   const Json::Value reply = buy.server.buyEquipmentByInfo(buy.forGold, buy.key.type, 1);
   if (!json::has(reply, "c") || json::intAt(reply, "c") == kNoAnswer) return Outcome::Unknown;
-  if (json::intAt(reply, "c") != kDone) return Outcome::Refused;
+  if (json::intAt(reply, "c") != kDone || !replyOk(reply)) return Outcome::Refused;
   for (const Json::Value& event : json::get(reply, "e"))
     if (const Json::Value& piece = json::get(event, "addEquipment"); json::size(piece) > 0)
       buy.items.addEquipmentByInfo(json::get(piece, "info"), json::textAt(piece, "id"));
@@ -154,6 +155,7 @@ void ShopUICtrol::offerTouched(int index) {
   const Offer offer(itemKeys_[static_cast<size_t>(index)]);
   const ItemKey& key = offer.key;
   if (offer.errorCode > 0) return showToast(offer.refusal());
+  if (key.isBuff() && refuseLongBuff(key.kind)) return;
   if (key.kind == "gold") return goldTouched(offer);
   if (key.kind == "zelborPay") return doPayment(nullptr);
   if (key.kind == "basementMap" && offer.owned) return mapTouched(offer);
@@ -206,8 +208,8 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   NetAccount* account = ownAccount();
   ItemConfig* items = currentItemConfig(true);
   if (!goods || !account || !items || (key.isBuff() && refuseLongBuff(key.kind))) return;
-  // A pack is a share of the storages, which may have changed under the question.
-  if (const Offer now(itemKey_); key.kind == "buyResource" && (now.price != price_ || now.blocked())) {
+  // A pack, for one, is a share of the storages, which may have changed under the question.
+  if (const Offer now(itemKey_); now.price != price_ || now.blocked()) {
     setIsOpenSmallDialog(false);
     remove(hud::kDialog.tag);
     return now.blocked() ? showToast(now.refusal()) : askToBuy(now);
@@ -220,8 +222,10 @@ void ShopUICtrol::payGoldToBuy(Node* sender) {
   const Outcome outcome = goods->take({key, payType_ == "gold", *account, *items, *NetAPI::shareInstance()});
   if (outcome != Outcome::Bought) endEquipmentGuide();
   if (outcome == Outcome::Refused) giveBack(*account, payType_, price_);
+  if (outcome == Outcome::Bought || outcome == Outcome::Told)
+    DailyTaskInfo::shareInstance()->setDailyTaskAdd("b3", 1);
   refreshOffers();
-  if (outcome == Outcome::Unknown) return toast("lostConnection");
+  if (outcome == Outcome::Unknown) return;
   if (outcome == Outcome::Bought) cheer("buySuccess");
   if (outcome != Outcome::Refused) playSound("Buy.mp3");
 

@@ -9,6 +9,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -44,6 +45,9 @@ int answerIn(const Json::Value& entry) {
   const Json::Value& answer = json::get(entry, "accept");
   return answer.isBool() ? answer.asBool() : json::toInt(answer);
 }
+
+// Whether the server listens to the player's answer to an application.
+bool mayLetIn() { return json::intAt(ask(ownAccount(), &NetAccount::getAllianceInfo), "po") >= kOfficer; }
 
 }  // namespace
 
@@ -98,7 +102,7 @@ void AllianceInfoMessageCell::addApplication() {
 void AllianceInfoMessageCell::showDecision() {
   const int answer = answerIn(entry_);
   const std::string by = json::textAt(entry_, "tname");
-  buttons_->setVisible(answer == kPending && !isOwnId(Id_));
+  buttons_->setVisible(answer == kPending && !isOwnId(Id_) && mayLetIn());
   result_->setText(buttons_->visible()   ? tr("AllianceMessage_accept")
                    : answer == kAccepted ? tr("AllianceMessage_acceptFor", by)
                    : answer == kRefused  ? tr("AllianceMessage_refuseFor", by)
@@ -116,6 +120,8 @@ void AllianceInfoMessageCell::decide(const Json::Value& answer) {
   if (json::intAt(there, "c") != type_ || json::intAt(there, "id") != Id_) return;  // a later, empty reply
   stored["d"]["info"][index_] = entry_;
   DvGM::shared()->setallianceInfoMessage(stored);
+  // The alliance may be full by now, or the player be in another one.
+  NetAPI::shareInstance()->getAllianceInfoMessage();
 }
 
 void AllianceInfoMessageCell::cancleBut() {

@@ -44,7 +44,8 @@ ChatMessage* ChatMessage::read(const std::string& text) {
   if (!parsed || type == "login" || type == "quit" || !isWhole(line)) return nullptr;
   const Json::Value& content = line["content"];
   auto* message = ReleasePool::add(new ChatMessage);
-  message->IsWorld_ = json::intAt(line, "channel") == ChatOperations::kWorldChannel;
+  message->Channel_ = json::intAt(line, "channel");
+  message->IsWorld_ = message->Channel_ == ChatOperations::kWorldChannel;
   message->Name_ = json::textAt(line, "sendername");
   message->Uid_ = json::intAt(line, "sender");
   message->Msg_ = json::textAt(content, "message");

@@ -12,6 +12,7 @@ class ChatMessage : public Object {
   static ChatMessage* read(const std::string& text);
 
   PROPERTY(bool, IsWorld, false)  // else of the alliance
+  PROPERTY(int, Channel, 0)
   PROPERTY(std::string, Name, "")
   PROPERTY(std::string, Msg, "")
   PROPERTY(int, Ts, 0)

@@ -46,6 +46,7 @@ class ChatView : public Layer, public TableSource, public TableDelegate, public 
   void buildAlliance();
   static int getLineCount(const std::string& text);
 
+  void changeAlliance(int left);                   // for the own one; 0 = there was none
   void refreshAllianceInfoMessage();               // from the reply that DvGM keeps
   void refreshWithJson(const Json::Value& reply);  // of a donation
 
@@ -87,6 +88,7 @@ class ChatView : public Layer, public TableSource, public TableDelegate, public 
   std::vector<RefPtr<AllianceInfoMessageCell>> events_;
   RefPtr<ChatMessage> selectedLine_;
   int selectedId_ = -1;
+  int leftAlliance_ = 0;        // whose last lines may still be on their way
   RefPtr<NetAccount> account_;  // kept for the log-out, which may come after the own base has gone
   bool open_ = false, maySend_ = true, mayRefresh_ = true;
 

@@ -6,6 +6,7 @@
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/social/AllianceInfoMessageCell.h"
 #include "Classes/ui/social/ChatView.h"
 #include "engine/scene/Action.h"
@@ -27,6 +28,22 @@ void addReceivedTroops(const Json::Value& received) {
 }
 
 }  // namespace
+
+// The channel of the one falls silent, and its lines and events go. The channel of the other is entered.
+void ChatView::changeAlliance(int left) {
+  loadDataFromChatPool();  // also tells the connection whose channel it is to enter the next time
+  const int joined = ownAllianceId();
+  if (left != 0) {
+    leftAlliance_ = left;
+    NetAPI::shareInstance()->sendMyChatLogin(left, "quit");
+  }
+  if (joined != 0) NetAPI::shareInstance()->sendMyChatLogin(joined, "login");
+  setAllianceChannel("alliance." + std::to_string(joined));
+  allianceLines_.clear();
+  events_.clear();
+  setPromptVisible(false);
+  showTab(tabs_.selected());
+}
 
 void ChatView::refreshAllianceInfoMessage() {
   const Json::Value& data = json::get(DvGM::shared()->getallianceInfoMessage(), "d");

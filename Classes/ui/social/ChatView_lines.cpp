@@ -21,6 +21,7 @@ constexpr int kShortMuteSeconds = 180;
 int ChatView::getLineCount(const std::string& text) { return estimateLines(text, 30); }
 
 void ChatView::loadDataFromChatPool() {
+  if (!waiting_.empty()) return;  // the line keeps no more than can be read
   std::vector<std::string> texts = SocketHandler::shared()->getData();
   if (texts.empty()) return;
   log("array count %zu", texts.size());
@@ -34,6 +35,8 @@ void ChatView::readWaiting() {
     ChatMessage* line = ChatMessage::read(waiting_.front());
     waiting_.pop_front();
     if (!line || json::has(ShieldJson_, std::to_string(line->getUid()))) continue;
+    if (!line->getIsWorld() && line->getChannel() == leftAlliance_ && leftAlliance_ != ownAllianceId())
+      continue;
     Lines& lines = line->getIsWorld() ? worldLines_ : allianceLines_;
     if (lines.size() == kMostRows) lines.pop_front();
     lines.emplace_back(line);

@@ -21,8 +21,8 @@ bool DVNoticeNode::init(const Json::Value& notices) { return initList(notices, 0
 bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
   if (!Layer::init()) return false;
   foot_ = foot;
-  for (const std::string& key : json::members(json::get(notices, "d")))
-    entries_.insert(entries_.begin(), json::at(notices, "d", key));
+  for (const auto& [number, entry] : json::numbered(json::get(notices, "d")))
+    entries_.insert(entries_.begin(), *entry);
   std::vector<Size> sizes;
   for (const Json::Value& entry : entries_)
     sizes.push_back({kList.width, kLine * static_cast<float>(getLineCount(json::textAt(entry, "c"))) +

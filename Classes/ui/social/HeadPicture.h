@@ -19,10 +19,11 @@ class HeadPicture : public Node {
 
  private:
   bool downloadHeadPicture(const std::string& path, const std::string& address);  // blocks
+  void startDownload();  // unless too many are under way: awaitDownload tries again
   void awaitDownload();
   bool show();
 
-  std::string path_;
+  std::string path_, address_;
   HttpTransfer transfer_;
   std::future<bool> download_;  // uses the transfer, so it ends first
 };

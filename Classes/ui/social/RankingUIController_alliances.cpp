@@ -19,12 +19,13 @@ constexpr struct { float y, size; } kPrizes[] = {{70, 26}, {42, 22}, {17, 19}};
 const Json::Value& championshipIn(const Json::Value& rankings) { return json::at(rankings, "1", "active"); }
 
 void addPrizes(Node* banner, const Json::Value& prizes) {
-  const std::vector<std::string> places = json::members(prizes);
+  const auto places = json::numbered(prizes);
   bool gold = false;
   for (size_t i = 0; i < std::min(places.size(), std::size(kPrizes)); ++i) {
     const auto [y, size] = kPrizes[i];
-    const Json::Value& prize = prizes[places[i]];
-    addLabel(banner, "No" + places[i], {600, y}, {.size = size, .anchor = {0, 0.5f}, .fit = 80});
+    const Json::Value& prize = *places[i].second;
+    addLabel(banner, "No" + std::to_string(places[i].first), {600, y},
+             {.size = size, .anchor = {0, 0.5f}, .fit = 80});
     addLabel(banner, std::to_string(json::intAt(prize, "num")), {800, y},
              {.size = size, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 110});
     gold = gold || json::textAt(prize, "name") == "user.gold";

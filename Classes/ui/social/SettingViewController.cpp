@@ -4,6 +4,7 @@
 
 #include "Classes/STL/ListView.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/battle/BattleLogic.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/DvGM.h"
@@ -12,6 +13,7 @@
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/map/GhostBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/HelpUIController.h"
@@ -82,8 +84,8 @@ bool SettingViewController::init() {
   addButton(this, kCloseButton, "", {733, 588}, call(this, &SettingViewController::closeMenu), {.z = 3});
   mainPage_ = addGroup(this, 4);
 
-  addEditionRow();
-  if (mainPage_->children().empty())  // most editions have none
+  if (!BattleLogic::running()) addEditionRow();  // they start the game anew, and would lose the battle
+  if (mainPage_->children().empty())             // most editions have none
     addIcon(mainPage_, "UI/dialog_crest.png", {480, kEditionY});
   else
     addFrame(mainPage_, Style::Field, {530, 74}, {480, kEditionY});
@@ -122,10 +124,12 @@ void SettingViewController::musicON() {
   DVAudioGM* audio = DVAudioGM::sharedEngine();
   audio->setIsOnMusic(!audio->getIsOnMusic());
   store(setting::kMusic, audio->getIsOnMusic());
-  if (audio->getIsOnMusic())
-    audio->playBackgroundMd("main.mp3", 2);
-  else
+  if (!audio->getIsOnMusic())
     audio->stopBackgroundMd();
+  else if (BattleLogic::running())
+    GhostBody::playMusic();
+  else
+    audio->playBackgroundMd("main.mp3", 2);
 }
 
 void SettingViewController::effectON() {
@@ -183,7 +187,7 @@ void SettingViewController::doLogoutGame() {
   Java::run(kMainActivity, "changeAccount", {Platform::ownGameId()});
 }
 
-// Beside the panel, not on the main HUD: in a battle there is none.
+// Beside the panel, not on the main HUD: on a visit there is none.
 void SettingViewController::DeleteAccount() {
   parent()->add(
       SmallDialog::creatConfirmCallBack(tr("DeleteNotice"), call(this, &SettingViewController::Delete), 0),

@@ -29,14 +29,14 @@ void markAsRead(Json::Value notices) {
 bool SystemMsgUIController::init() {
   if (!initUI()) return false;
   setTitle("notice");
-  const Json::Value notices = DvGM::shared()->getNotice();
-  if (json::size(notices) == 0) return true;
-
-  if (!json::boolAt(DvConfig::shared()->getMessageConfig(), "sysRd", "flag")) {
+  // The mails came with the log-in: they do not wait for the notices, whose answer may be lost.
+  const Json::Value& mails = json::get(DvConfig::shared()->getMessageConfig(), "sysRd");
+  if (!json::isEmpty(mails) && !json::boolAt(mails, "flag")) {
     addTab(tr("prize"), kPrizeTab)->setIsShowAttention(true);
     add(DVSystemRewardNode::create(), 1, kPrizeTab + kPageTag);
   }
-  markAsRead(notices);
+  const Json::Value notices = DvGM::shared()->getNotice();
+  if (json::size(notices) > 0) markAsRead(notices);
   const bool hasNotices = json::size(json::get(notices, "d")) > 0;
   if (hasNotices) {
     addTab(tr("notice"), kNoticeTab);

@@ -163,7 +163,7 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   press("Alliance_choose");
   press("back_button.png");
   press("alliance_left.png");
-  hold(tag(212), 0.35);
+  hold(tag(212), 0.5);
   server().spoil("alliance.modAllianceInfo", Trouble::Dropped);
   press("Alliance_edit");
   expect("lostConnection");
@@ -175,6 +175,23 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   EXPECT_EQ(stored(id)["atype"], 3);
   EXPECT_GT(stored(id)["np"].asInt(), 100);
   EXPECT_LT(stored(id)["np"].asInt(), 500);
+}
+
+TEST_F(Alliance, AFoundingUnderATakenNameCostsNothing) {
+  leaveAlliance();
+  server().withAlliance(kHarbour, [](Json::Value& alliance) { alliance["name"] = "Harbour"; });
+  for (const int metal : {35000, 90000}) {
+    editAccount([=](Json::Value& d) { d["u"]["ra"] = metal, d["u"]["gold"] = 100; });
+    logIn();
+    openWindow();
+    press("createAlliance");
+    type(tag(102), "Harbour");
+    press("80000");
+    if (metal < 80000) press("44");
+    expect("allianceErrorTip8");
+    EXPECT_EQ(std::pair(own()->getRa(), gold()), std::pair(metal, 100));
+    expectNothingLost();
+  }
 }
 
 TEST_F(Alliance, IsPaidForOnceHoweverOftenTheButtonIsTapped) {
@@ -244,6 +261,29 @@ TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
   press("confirm");
   search("Mill");
   expect("The Quiet Mill");
+}
+
+TEST_F(Alliance, QuestionsOpenAboveAWindowThatHasAskedAnew) {
+  logIn();
+  openWindow();
+  search("Salt");
+  server().misbehave("alliance.getAllianceInfo", {.body = R"({"c": -500})"});
+  touch("Salt Harbour");
+  expect("alliancEerrorTips");
+  press("leavealliance");
+  press("confirm");
+  expect("allianceErrorTip9");
+}
+
+TEST_F(Alliance, ARevengeNeedsTheMetalForItsSearch) {
+  sufferRaids(1);
+  editAccount([](Json::Value& d) { d["u"]["protect"] = d["u"]["ra"] = 0; });
+  logIn();
+  openWindow();
+  press("revengeList");
+  press("smallBtn_red.png");
+  expect("battle.lackra");
+  EXPECT_TRUE(sent("alliance.refreshBattle").empty());
 }
 
 TEST_F(Alliance, SlowLostAndOddAnswersLeaveAWindowThatWorks) {

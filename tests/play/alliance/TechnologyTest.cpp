@@ -1,5 +1,8 @@
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceTechDonateNode.h"
 #include "Classes/ui/alliance/AllianceTechListNode.h"
 #include "tests/play/alliance/AlliancePlay.h"
@@ -92,10 +95,60 @@ TEST_F(Technology, AResearchThatRunsOutCostsNothing) {
   press("confirm");
   EXPECT_TRUE(sent("alliance.speedTrainSkill").empty());
   skip(101);
-  EXPECT_EQ(sent("alliance.speedTrainSkill").size(), 1u);
+  EXPECT_TRUE(sent("alliance.speedTrainSkill").empty()) << "another member may have begun the next one";
   EXPECT_EQ(tech(8).getSkillXp(), 100);
   expectNothingLost();
   EXPECT_EQ(tech(8).getSkillXp(), 100);
+}
+
+TEST_F(Technology, TheServerKnowsTheLevelThatTheWindowHasShown) {
+  editAccount([](Json::Value& d) { d["g"]["heroXpBook"]["x1"]["1"] = 1; });
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["skill"]["s6"]["xp"] = 1000000;
+    alliance["train"]["target"] = "s6";
+    alliance["train"]["time"] = now() + 100;
+  });
+  logIn();
+  openResearch();
+  skip(101);
+  EXPECT_GT(AllianceTechInfo::shareInstance()->getAllianceBuff(kTechCommanderXp), 1);
+  HeroModel* hero = currentSoldierConfig(true)->getAllCommandModel().front().get();
+  hero->addCommanderXp(json::intAt(DvConfig::shared()->getConfig(), "heroXpBook", "x1", "xp"));
+  NetAPI::shareInstance()->useHeroXpBook(hero->getCategory(), json::toInt(hero->getKey()), "x1", 1);
+  const int xp = hero->getXp();
+  const std::string key = hero->getKey(), roster = hero->getCategory();
+  wait(1);
+  EXPECT_EQ(account()["hero"]["d"][roster]["data"][key]["command"]["xp"], xp);
+}
+
+TEST_F(Technology, AResearchThatAnotherForestalledIsShownAsHis) {
+  contribute(500);
+  logIn();
+  openResearch();
+  server().withAlliance(kOwn, [](Json::Value& alliance) {
+    alliance["train"]["target"] = "s2";
+    alliance["train"]["time"] = now() + 3000;
+  });
+  research(1);
+  expect("AllianceSkillErrorTip1");
+  expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
+  expect(Target("AllianceSkillResearch").beside("AllianceSkill_1"));
+  EXPECT_EQ(ownAccount()->getAllianceCtv(), 500);
+  expectNothingLost();
+}
+
+TEST_F(Technology, WhoHasBeenSentAwayGetsHisDonationBack) {
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 300000; });
+  logIn();
+  openResearch();
+  press("AllianceTechDonate");
+  leaveAlliance();
+  press(tag(200));
+  expect("alliancEerrorTips");
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
+  EXPECT_EQ(own()->getRa(), 300000);
+  expectNothingLost();
 }
 
 TEST_F(Technology, ClosedOnesAreLeftOutAndALevelComesAtATime) {

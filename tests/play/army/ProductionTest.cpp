@@ -50,7 +50,7 @@ TEST_F(Production, TapsAndHoldsOrderAndCancellingGivesAllBack) {
   order("c4", 2);
   holdCard("c2", 1.05);
   const int held = barracks()->getQueue()[1]->getOrderCount();
-  EXPECT_NEAR(held, 11, 1);
+  EXPECT_NEAR(held, 9, 1);
   EXPECT_EQ(oil(), before - 2 * kind("c4").unitCost() - held * kind("c2").unitCost());
   EXPECT_EQ(textOf(tag(kFirstSlot + 1)), "x" + std::to_string(held));
 
@@ -65,6 +65,33 @@ TEST_F(Production, TapsAndHoldsOrderAndCancellingGivesAllBack) {
   order("c3", 3);
   closeWindow();
   EXPECT_EQ(lastSent("user.addQueue")["qn"]["1"]["_c"], 2);
+  expectNothingLost();
+}
+
+TEST_F(Production, ATapOrdersOrCancelsOneAndAHeldCancelEndsWithItsKind) {
+  start([](Json::Value& d) { setAll(d, "missilebase", "m1", "level", 5); });
+  for (const auto& [building, first, second] :
+       {std::tuple{"barracks.b1", "c4", "c2"}, {"missilebase.m1", "m1", "m2"}}) {
+    open(building);
+    const auto inAll = [] {
+      return ArmsUICtrl::shared()->getIsBarrack()
+                 ? barracks()->getAllTime()
+                 : shownBuildingSystem()->allOf<DVMissileBase>().front()->getAllTime();
+    };
+    const int before = oil(), cost = kind(first).unitCost();
+    holdCard(first, 0.12);
+    EXPECT_EQ(oil(), before - cost);
+    holdCard(first, 0.28);
+    EXPECT_EQ(oil(), before - 2 * cost);
+    order(second, 2);
+    const Point cross = nodeOf(tag(kCurrent))->toWorld({91, 90});
+    drag(cross, cross, 0.02, 0.2);
+    EXPECT_EQ(oil(), before - cost - 2 * kind(second).unitCost());
+    drag(cross, cross, 0.02, 2);
+    EXPECT_EQ(oil(), before - 2 * kind(second).unitCost()) << "the next kind stays";
+    EXPECT_GT(inAll(), 0);
+    closeWindow();
+  }
   expectNothingLost();
 }
 
@@ -169,9 +196,8 @@ TEST_F(Production, AnOfferThatCannotBeTaken) {
   open("barracks.b2");
   setCapacity(ownAccount(), Resource::rc, 0);
   order("c101");
-  press("button_yellow.png");
   expect("needRcStorage");
-  expect("goldTurnResource");
+  expectNo("goldTurnResource");
   logIn();
   open("barracks.b1");
   order("c1");
@@ -293,6 +319,24 @@ TEST_F(Production, ThePopupTellsTargetsAndGoesBackOrClosesAll) {
   closeWindow();
   EXPECT_FALSE(ArmsUICtrl::shared());
   EXPECT_EQ(sent("user.addQueue").size(), 1u);
+}
+
+TEST_F(Production, ThePopupsTellWhomABlowHitsAndWhatAMissileDoes) {
+  start();
+  const auto tells = [](const std::vector<std::string>& facts, const char* text) {
+    return std::ranges::any_of(facts,
+                               [&](const std::string& fact) { return fact.ends_with("+++" + tr(text)); });
+  };
+  for (const auto& [name, text] : {std::pair{"c1", "singleDamage"},
+                                   {"c5", "splashDamage"},
+                                   {"c7", "splashDamage"},
+                                   {"c8", "splashRestor"},
+                                   {"c103", "splashDamage"}})
+    EXPECT_TRUE(tells(troopFacts(*kind(name).troop()), text)) << name;
+  const MissileModel& acid = *ArmyKind{kTypeMissile, 4}.missile();
+  EXPECT_TRUE(tells(missileFacts(4, acid, StatView::Info), "defense"));
+  const std::string more = formatText("%0.0f%%", 100 * (1 + acid.getDamagePersent()));
+  EXPECT_TRUE(missileBars(4, acid, StatView::Info)[1].title.ends_with(more));
 }
 
 TEST_F(Production, Looks) {

@@ -86,6 +86,50 @@ TEST_F(TrainingCentre, AnUpgradeEndsOnceUnderTheOpenWindowOrForGold) {
   expectNothingLost();
 }
 
+TEST_F(TrainingCentre, AKindUnlockedUnderTheOpenWindowIsTaughtItself) {
+  start([](Json::Value& d) {
+    levelAll(d, 1);
+    setAll(d, "barracks", "b1", "level", 4);
+    Json::Value& growing = *d["b"]["barracks"]["b1"]["_ab"].begin();
+    growing["status"] = kStateUpgrade, growing["start"] = now(), growing["st"] = now() + 20;
+  });
+  enter();
+  press("trainsformSoldiers");
+  press("c5_n.png");
+  expectNo("back_button.png");
+  skip(25);
+  choose("c5");
+  transform();
+  EXPECT_EQ(lastSent(kTransform)["name"], "c5");
+  press("keepOldValue");
+  press("trainSoldiers");
+  choose("c5");
+  upgrade();
+  EXPECT_EQ(lastSent("user.trainSoilder")["name"], "c5");
+  choose("m1");
+  expect(kind("m1").title() + " (Level 1)");
+  expectNothingLost();
+}
+
+TEST_F(TrainingCentre, WhatEndsUnderAnOpenWindowIsShownThere) {
+  start([](Json::Value& d) {
+    levelAll(d, 1);
+    for (Json::Value& centre : d["b"]["techcenter"]["tc1"]["_ab"])
+      centre["uw"]["soilders.c1"] = json::parse("[" + std::to_string(now()) + ", 60]");
+  });
+  const int before = kind("c1").unitCost();
+  enter();
+  choose("c1");
+  expect(kind("c1").title() + " (Level 1)");
+  skip(10);
+  closeWindow();
+  open("barracks.b1");
+  skip(60);
+  ASSERT_EQ(kind("c1").level(), 2);
+  ASSERT_NE(kind("c1").unitCost(), before);
+  expect(std::to_string(kind("c1").unitCost()));
+}
+
 TEST_F(TrainingCentre, GoldMakesUpForAShortfall) {
   start([](Json::Value& d) { levelAll(d, 1), d["u"]["rc"] = 7; });
   enter();
@@ -127,9 +171,8 @@ TEST_F(TrainingCentre, RefusalsStartNothing) {
   press("back_button.png");
   choose("m1");
   upgrade();
-  press(Target("button_yellow.png").beside("goldTurnResource"));
-  expect("goldTurnLackResource");
-  EXPECT_FALSE(TrainingUICtrl::shared());
+  expect("goldTurnLackRc");
+  expectNo("goldTurnResource");
   EXPECT_TRUE(sent("user.trainSoilder").empty());
 }
 

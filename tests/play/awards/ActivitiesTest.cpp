@@ -145,6 +145,16 @@ TEST_F(Activities, RobbedChestsEarnTheGoldOnce) {
   expect("alreadyGetAward");
 }
 
+TEST_F(Activities, TheChestsEventEndsAlsoForABaseWithoutChests) {
+  given.event = "a225", given.phase = "open";
+  logIn();
+  editAccount([](Json::Value& d) { d["b"]["box"]["b1"]["_ab"] = Json::objectValue; });
+  game()->setChestET(0);
+  logIn();
+  openChests();
+  expect("chestScroll_title_4");
+}
+
 TEST_F(Activities, TheChestWindowOpensOnThePageOfTheDay) {
   logIn();
   holdAnswers(true);

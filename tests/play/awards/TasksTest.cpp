@@ -1,4 +1,6 @@
 #include "Classes/core/DVUIConfig.h"
+#include "Classes/core/army/HeroModel.h"
+#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "tests/play/awards/Awards.h"
@@ -73,6 +75,42 @@ TEST_F(Tasks, GoldFinishesACategoryWhoseRewardIsClaimedOnce) {
   comeBackAfter(kDay);
   openTasks();
   expect("clickcompletetaskTip");
+}
+
+TEST_F(Tasks, ATaskIsDoneAsSoonAsTheServerCountsIt) {
+  const struct {
+    const char *category, *task;
+    std::function<void()> doIt;
+  } kWays[] = {{"2", "b3",
+                [&] {
+                  press(tag(hud::kShopMenu)), press("items");
+                  scrollTo("order.o1"), press("order.o1"), press("button_yellow.png");
+                }},
+               {"3", "c4",
+                [&] {
+                  press("herohall.h1"), press("action_commander"), press("recruitHero");
+                  press("#102/3"), press("besurerecruit"), closeWindow();
+                }},
+               {"3", "c5", [&] {
+                  HeroModel* hero = currentSoldierConfig(true)->getAllCommandModel().front().get();
+                  currentBuildingSystem(true)->startHeroUpgrade(hero, false, true);
+                }}};
+  for (const auto& [category, task, doIt] : kWays) {
+    SCOPED_TRACE(task);
+    editAccount([](Json::Value& d) { d["u"]["gold"] = d["u"]["rc"] = 5000; });
+    logIn();
+    finishOnServer(category, task);
+    logIn();
+    openTasks(std::string("dailyTask") + category);
+    expectNo("getAward");
+    closeWindow();
+    doIt();
+    wait(1);
+    EXPECT_EQ(account()["dt"]["d"][category]["f"], 1);
+    openTasks(std::string("dailyTask") + category);
+    expect("getAward");
+    expectNothingLost();
+  }
 }
 
 TEST_F(Tasks, NoGoldIsTakenForWhatWasDoneWhileTheQuestionStood) {

@@ -106,6 +106,26 @@ TEST_F(Loot, IsSharedOutAmongThoseWhoHoldIt) {
     unfinished["status"] = 1, unfinished["start"] = now(), unfinished["st"] = now() + 600;
   });
   EXPECT_THAT(fullOf("storage", "s1", Resource::ra), ElementsAre(0, 0));
+  EXPECT_EQ(BattleLogic::running()->lootLeft().ra, 2000 + fullOf("producer", "ra", Resource::ra)[0]);
+}
+
+TEST_F(Loot, OfAPlayerIsAShareOfHisStockAndLessOfAWeakOne) {
+  for (const auto& [headquarters, offer] : {std::pair{9, Resources{4000, 1000, 20}}, {7, {2000, 500, 10}}}) {
+    enemyBase({{"basement", "basement", headquarters, -2, -2},
+               {"storage", "s1", 9, 5, 5},
+               {"storage", "s1", 9, 5, -9},
+               {"storage", "s2", 5, -9, 5}});
+    editEnemy([](Json::Value& d) { d["u"]["ra"] = 12000, d["u"]["rb"] = 1000, d["u"]["rc"] = 400; });
+    attack();
+    const BattleLogic* battle = BattleLogic::running();
+    EXPECT_EQ(battle->lootLeft(), offer);
+    for (const float strength : {100.0f, 1e9f})
+      for (DVBuilding* each : currentBuildingSystem(false)->getFlyTargetBuilding()) {
+        each->beAttacked(unit(strength), 1);
+        EXPECT_EQ(battle->getMaxLoot(), offer);
+      }
+    EXPECT_EQ(record().loot(), offer);
+  }
 }
 
 TEST_F(Loot, ComesHitByHitAndNeverMoreThanThereIs) {
@@ -132,6 +152,7 @@ TEST_F(Loot, OfAStageIsAllItHas) {
                         stockOf(currentAccount(false), Resource::rb), 0};
   building("basement", "basement")->beAttacked(unit(1e9f), 1);
   const float success = record().dPert() + 0.5f;
+  EXPECT_EQ(BattleLogic::running()->getMaxLoot(), stock);
   EXPECT_NEAR(BattleLogic::share()->getCredit(), currentAccount(false)->getCredit() * (success * 0.8 - 0.2),
               1);
   for (DVBuilding* each : currentBuildingSystem(false)->getFlyTargetBuilding())

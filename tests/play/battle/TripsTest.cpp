@@ -196,6 +196,52 @@ TEST_F(Trips, AnOpponentFoundTooLateLeadsNowhereAndIsPaid) {
   expectNothingLost();
 }
 
+TEST_F(Trips, AClosedWindowGivesItsSearchUp) {
+  sufferRaid();
+  const std::pair<std::vector<Target>, const char*> searches[] = {
+      {{"mainui_btn_attack.png", "loot"}, "user.refreshBattle"},
+      {{"SingleIntegralIcon.png", "gotoHallOfFame", "replay.attack"}, "fun.freshRankingBattle"},
+      {{"bastion.b1", "action_alliance", "revengeList", "smallBtn_red.png"}, "alliance.refreshBattle"}};
+  for (const auto& [way, search] : searches) {
+    SCOPED_TRACE(search);
+    const int metal = wealth().ra;
+    for (const Target& button : way) {
+      if (&button == &way.back()) holdAnswers(true);
+      press(button);
+    }
+    press(way.back());  // a second tap
+    while (canPress("back_button.png")) press("back_button.png");
+    while (sees(kClose)) closeWindow();
+    press(tag(::hud::kShopMenu));
+    holdAnswers(false);
+    wait(3);
+    EXPECT_TRUE(game()->getCurIsPlayer() && game()->getisMyHome());
+    closeWindow();
+    EXPECT_EQ(sent(search).size(), 1u);
+    EXPECT_EQ(wealth().ra, metal - ownAccount()->getBattleCost());
+  }
+  expectNothingLost();
+}
+
+TEST_F(Trips, ASearchUnderWayServesTheMenuThatIsOpenedAgain) {
+  logIn();
+  const int metal = wealth().ra;
+  for (const bool pressed : {false, true}) {
+    holdAnswers(true);
+    pressAll({"mainui_btn_attack.png", "loot"});
+    closeWindow();
+    press("mainui_btn_attack.png");
+    if (pressed) press("loot");
+    holdAnswers(false);
+    if (pressed) arrive();
+    wait(1);
+    EXPECT_EQ(game()->getCurIsPlayer(), !pressed);
+    if (!pressed) closeWindow();
+  }
+  EXPECT_EQ(sent("user.refreshBattle").size(), 2u);
+  EXPECT_EQ(wealth().ra, metal - 2 * ownAccount()->getBattleCost());
+}
+
 TEST_F(Trips, ANextOpponentFoundTooLateLeavesTheBattleAlone) {
   logIn();
   for (const bool onTheWayHome : {false, true}) {

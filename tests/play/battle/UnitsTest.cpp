@@ -136,8 +136,12 @@ TEST_F(Troops, EachBlowHitsWhomItShould) {
     int ground;  // how many it hits of four that stand together
     bool flyer;
   };
-  for (const Case& blow :
-       {Case{"c1", 1, false}, {"c5", 4, false}, {"c103", 4, false}, {"c7", 4, true}, {"h2", 3, false}}) {
+  for (const Case& blow : {Case{"c1", 1, false},
+                           {"c5", 4, false},
+                           {"c103", 4, false},
+                           {"c7", 4, true},
+                           {"c106", 1, false},
+                           {"h2", 3, false}}) {
     SCOPED_TRACE(blow.art);
     std::vector<Soldier*> crowd;
     for (float x : {0, 8, 16, 24}) crowd.push_back(dummy("c1", cell(0, 0) + Point{x, 0}, false));

@@ -39,6 +39,21 @@ TEST_F(BonusesInBattle, CommandersStrengthenBuildingsAlikeLiveAndInTheReplay) {
   EXPECT_EQ(record().totalLife, total);
 }
 
+TEST_F(BonusesInBattle, ABoostThatHasEndedSinceStillCountsInTheReplay) {
+  given.event = "a225", given.phase = "off";
+  army({{"c1", 3}});
+  enemyBase({{"basement", "basement", 9, -12, -12}, {"tower", "t4", 3, 0, 8}});
+  editEnemy([](Json::Value& d) { d["u"]["buff"]["towerBuff"] = now() + 100; });
+  attack();
+  const int total = record().totalLife;
+  ASSERT_GT(total, building("basement", "basement")->rawLifeMax() + building("tower", "t4")->rawLifeMax());
+  drop("c1", 14, 0);
+  commander->end();
+  skip(200);
+  watchReplay();
+  EXPECT_EQ(record().totalLife, total);
+}
+
 TEST_F(BonusesInBattle, BrokenChestsCountUpToSix) {
   given.event = "a225", given.phase = "hunt";
   army({{"c1", 12}});

@@ -45,7 +45,10 @@ TEST_F(HeroJobs, AnUpgradeIsCancelledResumedAndFinishedWithGold) {
 }
 
 TEST_F(HeroJobs, TheOnlyBuilderIsBoughtFreeForAHeroAndFromHim) {
-  editAccount([](Json::Value& d) { d["u"]["workers"] = 1; });
+  editAccount([](Json::Value& d) {
+    d["u"]["workers"] = 1;
+    for (Json::Value& wall : d["b"]["defense"]["d1"]["_ab"]) wall["level"] = 1;
+  });
   logIn();
   const int level = hero()->getLevel();
   village()->recycleObstacle(village()->allOf<DVObstacle>().front());

@@ -1,7 +1,9 @@
 // Upgrades, removals and repairs: their builders, their price, and what ends them.
 #include "Classes/STL/DVBuildingStatusTip.h"
 #include "Classes/buildings/kinds/DVObstacle.h"
+#include "Classes/core/Constants.h"
 #include "Classes/core/GoldPrices.h"
+#include "Classes/core/progress/VipInfo.h"
 #include "tests/play/buildings/BuildingPlay.h"
 
 namespace {
@@ -195,10 +197,20 @@ TEST_F(Jobs, GoldBuysNoMoreThanTheStoragesHold) {
   logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
   own()->setMaxRa(priceOf(kHouse, 2).resources.ra - 1);
   upgrade(kHouse);
-  payGold();
   expect("goldTurnLackResource");
   EXPECT_EQ(own()->getGold(), 100);
   EXPECT_TRUE(sent("user.startUpgrade").empty());
+}
+
+TEST_F(Jobs, EachRefusalForSmallStoragesPointsAtOne) {
+  logInToVillage([](Json::Value& d) { d["u"]["ra"] = 10; });
+  own()->setMaxRa(priceOf(kStorage, 5).resources.ra - 1);
+  for (int refusal = 1; refusal <= 2; ++refusal) {
+    upgrade(kStorage);
+    EXPECT_TRUE(building(kStorage)->child(kTagGuideArrow)) << refusal;
+    press("storage.s1"), press("house.h1"), press("storage.s1");
+    EXPECT_FALSE(building(kStorage)->child(kTagGuideArrow));
+  }
 }
 
 TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
@@ -207,8 +219,11 @@ TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
   clearObstacle();
   server().spoil("user.stopRecycleObstacle", backend::Trouble::Dropped);
   answer(SmallDialog::creatUICtrlCancel(building(kObstacle)));
+  expect("lostConnection");
+  press("confirm");  // the game starts anew
+  expect("mainui_btn_attack.png", 30);
   EXPECT_EQ(freeBuilders(), 1);
-  press("confirm");
+  answer(SmallDialog::creatUICtrlCancel(building(kObstacle)));
   EXPECT_EQ(freeBuilders(), 2);
   skip(20);
   EXPECT_EQ(building(kObstacle)->getStatus(), kStateIdle);
@@ -359,4 +374,14 @@ TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   EXPECT_EQ(village()->getABasementLevel(), level + 1);
   EXPECT_EQ(own()->getXp(), xp);
   EXPECT_EQ(own()->getRa(), ra);
+
+  // The last minutes are free with a VIP level, here as at home.
+  const int gold = account()["u"]["gold"].asInt(), free = VipInfo::getVipAddNumberValue(kVipSpeedBuild);
+  shownAccount()->setAllianceCsv(1000000);
+  upgrade(bid);
+  skip(building(bid)->surplusTime() - free + 60);
+  village()->speedUpBuildByBuilding(building(bid));
+  wait(0.3);
+  EXPECT_EQ(village()->getABasementLevel(), level + 2);
+  EXPECT_EQ(account()["u"]["gold"], gold);
 }

@@ -103,7 +103,6 @@ TEST_F(Placing, GoldCannotMakeUpForStoragesThatAreTooSmall) {
   logInToVillage([](Json::Value& d) { d["b"]["storage"]["s1"]["_ab"]["2"]["level"] = 1; });
   offer("tower", "t4");
   press(kOk);
-  payGold();
   expect("goldTurnLackResource");
   EXPECT_TRUE(building(kStorage)->child(kTagGuideArrow));
   EXPECT_EQ(village()->buildingBeingPlaced(), nullptr);

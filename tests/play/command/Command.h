@@ -8,6 +8,7 @@
 #include "Classes/map/MapLayer.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Director.h"
+#include "engine/scene/Touches.h"
 #include "tests/play/battle/Battle.h"
 
 class Command : public Battle {
@@ -45,6 +46,12 @@ class Command : public Battle {
     MapLayer* map = shownBody()->getMapLayer();
     lookAt(support::mapPoint(x, y), map->scale());
     return map->toWorld(support::mapPoint(x, y));
+  }
+  void touch(Point where, double seconds, int finger = 0) {
+    Touches::shared().began(finger, where);
+    wait(seconds);
+    Touches::shared().ended(finger, where);
+    wait(0.1);
   }
   // Taps a unit's cell of the bar, which is no button.
   void choose(const std::string& kind) { tap(placeOf(kind + "_s.png")); }

@@ -9,13 +9,18 @@ struct Mode {
   std::vector<std::string> shown{}, absent{};
   const char* language = nullptr;  // where it has no texts of its own; else all six
   int stage = 0, width = 960;
-  bool visit = false, checksOnline = false;
+  bool visit = false, checksOnline = false, tablet = false;
 };
 
 const Mode kModes[] = {
     {.name = "Player",
      .shown = {"battle.change", "robres", "robresLose", "icon_rc.png", "airborneTip", "box_colect_icon.png"},
      .checksOnline = true},
+    {.name = "Tablet",
+     .shown = {"battle.change", "robresLose", "box_colect_icon.png"},
+     .language = "English",
+     .checksOnline = true,
+     .tablet = true},
     {.name = "Revenge",
      .flags = {&DvGM::setIsAllianceRevenge},
      .shown = {"robresLose"},
@@ -83,9 +88,11 @@ TEST_P(CommandLooks, ShowsWhatBelongsToIt) {
   const auto open = [&] {
     forgetSent();
     for (const auto flag : mode.flags) (game()->*flag)(true);
+    if (mode.tablet) Director::shared().setDesign({1024, 768}, Director::Policy::ExactFit);
     enter(mode.stage ? mode.stage : enemyId(), mode.stage, mode.visit);
     for (const std::string& thing : mode.shown) expect(thing);
     for (const std::string& thing : mode.absent) expectNo(thing);
+    EXPECT_TRUE(canPress("mainui_btn_setup.png"));
     EXPECT_EQ(sent("user.isOnline").size(), mode.checksOnline ? 1u : 0u);
   };
   if (mode.language) {
@@ -124,6 +131,7 @@ TEST_F(Command, LooksOverABattleAndItsReplay) {
   checkScreen("Command/Replay", [&] {
     enterReplay(id);
     expectNo("battle.end");
+    EXPECT_TRUE(canPress("mainui_btn_setup.png"));
   });
 }
 

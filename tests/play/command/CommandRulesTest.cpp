@@ -3,8 +3,7 @@
 
 #include <climits>
 
-#include "Classes/ui/battle/BattlePoints.h"
-#include "Classes/ui/battle/LootOnOffer.h"
+#include "Classes/battle/BattlePoints.h"
 #include "Classes/ui/common/UnitKeys.h"
 
 TEST(CommandRules, WarPointsFollowResultGapAndStanding) {
@@ -47,15 +46,6 @@ TEST(CommandRules, ContestPointsAreAtLeastOneAndNeverLeadBelowZero) {
   for (const auto& [own, other, result, points] : kCases)
     EXPECT_EQ(contestPoints(own, other, result), points)
         << own << " against " << other << ", result " << result;
-}
-
-TEST(CommandRules, APlayerLosesAShareOfHisStockAndAStageAllOfIt) {
-  const Resources stock{12000, 1000, 400};
-  EXPECT_EQ(lootInStock(stock, 1, BattleMode::Player), (Resources{4000, 1000, 20}));
-  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Player), (Resources{2000, 500, 10}));
-  EXPECT_EQ(lootInStock(stock, 2, BattleMode::Player), (Resources{6000, 1000, 40}));
-  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::Stage), (Resources{12000, 1000, 0}));
-  EXPECT_EQ(lootInStock(stock, 0.5f, BattleMode::AllianceWar), stock);
 }
 
 TEST(CommandRules, AKindFromOutsideNamesNoOtherFile) {

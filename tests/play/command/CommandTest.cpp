@@ -1,10 +1,11 @@
 #include "tests/play/command/Command.h"
 
+#include "Classes/core/DVAudioGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/net/NetAPI.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
-#include "engine/scene/Touches.h"
+#include "engine/system/Audio.h"
 
 namespace {
 
@@ -31,6 +32,96 @@ TEST_F(Drops, ATapDropsOneAndAHeldFingerTheRest) {
   EXPECT_EQ(currentBody(false)->getinWorldSoldier().size(), 9u);
 }
 
+TEST_F(Drops, ATapDropsOneHoweverLongItTakes) {
+  const Texts kinds{"c1", "c2", "c5", "c10", "h6", "m1", "m2", "m5"};
+  support::Army all;
+  for (const std::string& kind : kinds) all.emplace_back(kind, 9);
+  army(all);
+  enemyBase({kLoneHeadquarters, {"house", "h1", 1, -10, -10}});
+  enterEnemy();
+  for (const std::string& kind : kinds) {
+    choose(kind);
+    int had = left(kind);
+    for (const double seconds : {0.05, 0.15, 0.22, 0.3}) {
+      touch(ground(16, 16), seconds);
+      EXPECT_EQ(left(kind), --had) << kind << " after " << seconds << " s";
+    }
+    touch(ground(16, 16), 0.6);
+    EXPECT_NEAR(left(kind), had - 3, 1) << kind;
+  }
+}
+
+TEST_F(Drops, AHoldEndsWithWhatItBeganWith) {
+  army({{"c1", 3}, {"c2", 9}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  const auto toasts = [&] {
+    int count = 0;
+    while (sees(Target("soldierNumErrow").nth(count))) ++count;
+    return count;
+  };
+  touch(ground(16, 16), 2);
+  EXPECT_EQ(left("c1"), 0);
+  EXPECT_EQ(toasts(), 1);
+
+  // Two thumbs: one holds, the other taps, and chooses.
+  choose("c2");
+  const Point there = ground(16, 16);
+  Touches::shared().began(0, there);
+  wait(0.25);
+  EXPECT_EQ(left("c2"), 8);
+  touch(there + Point{60, 0}, 0.02, 1);
+  EXPECT_LE(left("c2"), 7);
+  const Point otherCell = placeOf("c1_s.png");
+  touch(otherCell, 0.05, 1);
+  const int kept = left("c2");
+  wait(1);
+  Touches::shared().ended(0, there);
+  EXPECT_EQ(left("c2"), kept);
+}
+
+TEST_F(Drops, FingersThatZoomDropNothing) {
+  army({{"c1", 9}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  const Point a = ground(16, 16), b = a + Point{80, 0};
+  const float scale = shownBody()->getMapLayer()->scale();
+  Touches& fingers = Touches::shared();
+  fingers.began(0, a), fingers.began(1, b);
+  wait(0.5);
+  for (int step = 1; step <= 10; ++step) fingers.moved(1, b + Point{12.0f * step, 0}), wait(0.02);
+  fingers.ended(1, b + Point{120, 0}), fingers.ended(0, a);
+  wait(0.3);
+  EXPECT_EQ(left("c1"), 9);
+  EXPECT_NE(shownBody()->getMapLayer()->scale(), scale);
+}
+
+TEST_F(Drops, NothingIsTakenOnceTheBaseHasFallenOrTheTimeIsUp) {
+  editAccount([](Json::Value& d) { d["alliance"]["skill"] = Json::objectValue; });
+  for (const bool falls : {true, false}) {
+    SCOPED_TRACE(falls);
+    army({{"c1", 30}, {"m2", 2}});
+    enemyBase({{"basement", "basement", falls ? 1 : 10, -2, -2}});
+    enterEnemy();
+    tap(ground(16, 16));
+    if (falls) {
+      touch(ground(8, 8), 3);
+      expect("100%", 60);
+    } else {
+      skip(secondsLeft());
+    }
+    for (const char* kind : {"c1", "m2"}) {
+      choose(kind);
+      const int had = left(kind);
+      tap(ground(16, 16));
+      touch(ground(16, 16), 0.5);
+      EXPECT_EQ(left(kind), had) << kind;
+    }
+    expectNo("battle.goHome");
+    expect("battle.goHome", 20);
+  }
+}
+
 TEST_F(Drops, OnlyAStrikeFallsIntoTheRedZone) {
   army({{"c1", 1}, {"m2", 1}});
   enemyBase({kLoneHeadquarters});
@@ -45,7 +136,8 @@ TEST_F(Drops, OnlyAStrikeFallsIntoTheRedZone) {
   EXPECT_FALSE(zone->visible());
 
   choose("m2");
-  tap(ground(0, 0));
+  touch(ground(0, 0), 0.5);
+  expectNo("errowarea");
   EXPECT_EQ(left("m2"), 0);
   EXPECT_TRUE(Hud::getBattleStarted());
   expectNo("battle.change");
@@ -116,7 +208,7 @@ TEST_F(BattleClock, WaitsForAPlayerWhosePhoneRangOnTheWay) {
     holdAnswers(!built);
     if (built) waitUntil([] { return hud(); });
     Director::shared().enterBackground();
-    Clock::advance(kLongerThanTheBattle);
+    Clock::advance(kLongerThanTheBattle, true);
     Director::shared().enterForeground();
     holdAnswers(false);
     waitUntil([] { return hud() && !DVLoadingDoor::standsIn(Director::shared().running()); });
@@ -250,6 +342,11 @@ TEST_F(WonBattle, IsReplayedAtEachSpeedAndOnceMore) {
     wait(0.5);
     EXPECT_NEAR(Hud::getBattlePassTime() - before, 500 * factor, 25);
   }
+  MapLayer* map = shownBody()->getMapLayer();
+  lookAt(support::mapPoint(0, 0), 1);
+  const Point place = map->position();
+  drag({500, 300}, {700, 300}, 0.5, 0.5);
+  EXPECT_GT(map->position().x, place.x + 50) << "where nothing can be dropped, a slow finger moves the map";
   const int before = Hud::getBattlePassTime();
   background(200);
   EXPECT_NEAR(Hud::getBattlePassTime(), before + 2500, 100);
@@ -282,6 +379,63 @@ TEST_F(WonBattle, IsReplayedWholeThoughThePhoneRingsBehindTheDoor) {
 }
 
 using GivingUp = Command;
+
+TEST_F(GivingUp, AsksWhoeverHasOnlyLookedInEveryLanguage) {
+  editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 9000; });
+  checkScreen("Command/Unfought", [&] {
+    enter(enemyId());
+    while (!Hud::getBattleStarted()) skip(1);
+    press("battle.end");
+    expect("isEndBattleUnfoughtShield");
+  });
+}
+
+TEST_F(GivingUp, TellsWhoeverHasOnlyLookedWhatItCosts) {
+  for (const bool shielded : {true, false}) {
+    editAccount([=](Json::Value& d) { d["u"]["protect"] = shielded ? now() + 9000 : 0; });
+    enterEnemy();
+    const int orders = account()["u"]["order"].asInt();
+    while (!Hud::getBattleStarted()) skip(1);
+    press("battle.end");
+    expect(shielded ? "isEndBattleUnfoughtShield" : "isEndBattleUnfought");
+    press("cancel");
+    tap(ground(23, 23));
+    press("battle.end");
+    expect("isEndBattle");
+    press("confirm");
+    expect("battle.goHome");
+    EXPECT_EQ(account()["u"]["order"], orders - 1);
+    EXPECT_EQ(account()["u"]["protect"], 0);
+  }
+}
+
+using SettingsInBattle = Command;
+
+TEST_F(SettingsInBattle, SilenceAFightAndCloseWithIt) {
+  DVAudioGM* audio = DVAudioGM::sharedEngine();
+  given.edition = "kr_mevvo";
+  army({{"c1", 20}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  tap(ground(12, 12));
+  press("mainui_btn_setup.png");
+  checkNow("Command/settings");
+  for (const char* atHomeOnly : {"logOut", "DeleteAccount", "cdkey", "help"}) expectNo(atHomeOnly);
+  for (const char* row : {"music", "effect"}) tap({placeOf(row).x + 240, placeOf(row).y});
+  EXPECT_FALSE(audio->getIsOnMusic() || audio->getIsOnEffect() || audio->isPlayBackgroundMd());
+  press("off");
+  EXPECT_TRUE(audio->isPlayBackgroundMd());
+  EXPECT_EQ(Audio::shared().music(), "Music/outHouse.mp3");
+  closeWindow();
+  drag(ground(8, 8), ground(8, 8), 0.1, 3);
+  press("mainui_btn_setup.png");
+  expect("battle.goHome", 60);
+  press("battle.goHome");
+  arrive();
+  expectNo("gameId");
+  EXPECT_EQ(Audio::shared().music(), "Music/main.mp3");
+  expectNothingLost();
+}
 
 TEST_F(GivingUp, AsksOnlyAfterTheFirstDrop) {
   enterEnemy();

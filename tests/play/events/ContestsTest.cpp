@@ -3,6 +3,7 @@
 
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/events/contest/ContestRules.h"
@@ -112,6 +113,32 @@ TEST_F(Contests, WithoutFightsAChallengeOffersOneWithTheEndOfTheRest) {
   expectNo("RankingPaiMingTitle4");
 }
 
+TEST_F(Contests, FightsArePaidOnceAndOnlyWhenTheyAreHad) {
+  logIn();
+  openArena(), press("RankingBaoMing");
+  const int before = gold();
+  holdAnswers(true);
+  press(tag(203)), press("confirm");
+  press(tag(203));
+  expect("serverIsAsked");
+  holdAnswers(false);
+  waitUntil([&] { return !NetAPI::shareInstance()->isUnderWay("active.getSportsNum"); });
+  EXPECT_EQ(sent("active.getSportsNum").size(), 1u);
+  EXPECT_EQ(before - gold(), 20);
+
+  // On another phone the rest has been bought.
+  server().withWorld([](Json::Value& world) {
+    for (Json::Value& account : world["accounts"])
+      if (account.isMember("arena")) account["arena"]["bought"] = 5;
+  });
+  press(tag(203)), press("confirm");
+  expect("notSoldNow");
+  EXPECT_EQ(before - gold(), 20);
+  press(tag(203));
+  EXPECT_FALSE(canPress("confirm")) << "the window knows by now";
+  expectNothingLost();
+}
+
 TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
   reachTheOfferToEndTheRest();
   skip(301);
@@ -119,6 +146,8 @@ TEST_F(Contests, ARestThatRunsOutClosesItsOffer) {
   ownAccount()->setPopulation(0);
   press("RankingTiaoZhanName");
   expect("lacksoldiers");
+  press(tag(203));  // more fights
+  expectNo("RankingBuyNum4");
   EXPECT_TRUE(canPress("RankingTiaoZhanName"));
   EXPECT_EQ(DetailsUIBoard::restPrice(json::parse(R"({"cooltime": 101, "coolgold": 0.25})")), 26);
 }

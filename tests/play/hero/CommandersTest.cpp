@@ -189,6 +189,24 @@ TEST_F(Commanders, AtTheTopThereIsNothingToGain) {
   expect("jifenaddmaxnum");
 }
 
+TEST_F(Commanders, NoBookIsReadBeyondTheTopLevel) {
+  editAccount([](Json::Value& d) { d["g"]["heroXpBook"]["x2"]["1"] = 5; });
+  logIn();
+  const int top = hero(102)->getMaxXp();
+  editHero(102, [top](Json::Value& record) {
+    record["command"]["lv"] = troops().getMaxCommanderLevel() - 1, record["command"]["xp"] = top - 700;
+  });
+  logIn();
+  openCommander(102), press("commandExpLevelUp"), press("heroXpBook.x2_s.png");
+  press("alliance_right.png");
+  expect("heroxpbookenough");
+  press("use");
+  expect("MAX");
+  EXPECT_EQ(lastSent("hero.useHeroXpBook")["num"], 2);
+  EXPECT_EQ(account()["g"]["heroXpBook"]["x2"]["1"], 3);
+  expectNothingLost();
+}
+
 TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
   logIn();
   openCenter(), press("fusionHero");
@@ -224,10 +242,10 @@ TEST_F(Commanders, AFusionIsBookedAlsoWhenItsTabHasGone) {
     fillSlot(1, 12), fillSlot(2, 2);
     holdAnswers(true);
     fuse();
+    EXPECT_FALSE(hero(12) || hero(2)) << "they could be sold, or trained for nothing";
     closeWindow();
     if (reopened) {
       press("action_commandercenter"), press("fusionHero");
-      fillSlot(1, 12), fillSlot(2, 2);
       press("blue_button.png");
       expect("fusionHero_wait");
     }

@@ -123,9 +123,12 @@ TEST_F(Hall, ARecruitWaitsForHisReplyAndOutlivesHisTab) {
   recruit(3);
   EXPECT_FALSE(canPress("#100/1"));
   closeWindow();
+  press("action_commander"), press("recruitHero");
+  EXPECT_FALSE(canPress("#100/1")) << "he would be paid twice";
   holdAnswers(false);
   expect("congratulation");
   press("besurerecruit");
+  EXPECT_TRUE(canPress("#100/1"));
   EXPECT_EQ(troops().allHeroseCount(), 5);
   expectNothingLost();
 }

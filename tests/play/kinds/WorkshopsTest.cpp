@@ -217,4 +217,17 @@ TEST_F(Workshops, TrainingRestsDuringAnUpgradeAndRaisesTheTroop) {
   expectNothingLost({"account"});
 }
 
+TEST_F(Workshops, ACentreThatHasNothingLeftToTeachDoesNotCallItselfIdle) {
+  settle({{"techcenter", "tc1"}});
+  for (const int level : {10, 1}) {
+    withAccount([=](Json::Value& d) {
+      for (Json::Value& troop : d["s"])
+        if (troop.isObject()) troop["level"] = level;
+      d["b"]["techcenter"]["tc1"]["_ab"]["1"]["level"] = 9;
+    });
+    wait(1);
+    EXPECT_EQ(sees("building_tip_idle"), level == 1);
+  }
+}
+
 }  // namespace

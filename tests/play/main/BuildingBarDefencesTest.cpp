@@ -1,4 +1,6 @@
 // The action bar of walls, mines, towers and hero halls, and the gem panel of a tower.
+#include "Classes/MainLoadingLayer.h"
+#include "Classes/core/Platform.h"
 #include "tests/play/main/BuildingBar.h"
 
 namespace {
@@ -155,6 +157,25 @@ TEST_F(BuildingBar, GemsReachTheServerWhenThePanelCloses) {
   const DVTower::GemLevels wanted{{"dm", 3}, {"df", 0}, {"life", 0}, {"r", 1}, {"bj", 0}};
   EXPECT_EQ(tower()->getDiamondDic(), wanted);
   expectNothingLost();
+}
+
+TEST_F(BuildingBar, GemsDoNotWaitForThePanelWhenTheGameIsLeft) {
+  editAccount([](Json::Value& d) { d["a"]["dia"] = json::parse(R"({"d1": {"3": 1}, "d2": {"2": 1}})"); });
+  logIn();
+  select("tower.t1");
+  act("gem");
+  press("diamond.d1_s.png"), press("MosaicDiamond");
+  background(1);
+  EXPECT_EQ(sent("user.enhanceTower").size(), 1u);
+  press("diamond.d2_s.png"), press("MosaicDiamond");  // the panel is still open
+  reloadGame();
+  waitUntil([] { return !MainLoadingLayer::instance(); }, 30);
+  EXPECT_EQ(sent("user.enhanceTower").size(), 2u);
+  const auto set = [](const DVBuilding* one) {
+    const DVTower::GemLevels levels = static_cast<const DVTower*>(one)->getDiamondDic();
+    return levels.at("dm") == 3 && levels.at("df") == 2;
+  };
+  EXPECT_TRUE(std::ranges::any_of(currentBuildingSystem(true)->getBuildArrayByCategory("tower", "t1"), set));
 }
 
 TEST_F(BuildingBar, GemPanelLooks) {

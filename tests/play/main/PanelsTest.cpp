@@ -3,10 +3,13 @@
 
 #include <set>
 
+#include "Classes/battle/BattleBaseAttackBuilding.h"
+#include "Classes/battle/defences/DVTower.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ExchangeSort.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Resource.h"
@@ -124,6 +127,26 @@ TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
   tower->setLevel(2);  // no interval, and no top level
   EXPECT_EQ(infoRows(tower, kPanelTower)[0].text, "0");
   EXPECT_EQ(upgradeRows(tower, kPanelTower).size(), 4u);
+}
+
+TEST_F(Panels, TellWhomADefenceHitsAndHowHard) {
+  logIn();
+  const auto says = [](DVBuilding* defence, const char* text) {
+    return std::ranges::any_of(combatFacts(defence),
+                               [&](const std::string& fact) { return fact.ends_with("+++" + tr(text)); });
+  };
+  auto* cannon = static_cast<DVTower*>(building("tower", "t8"));
+  for (const auto& [mode, text] :
+       {std::pair{DVTower::kNarrow, "singleDamage"}, {DVTower::kWide, "splashDamage"}}) {
+    cannon->changeAttackType(mode);
+    EXPECT_TRUE(says(cannon, text)) << mode;
+    cannon->enterBattlefield();
+    const int hit = static_cast<BattleBaseAttackBuilding*>(cannon->getbattleBase())->getdamage();
+    EXPECT_NEAR(std::atoi(infoRows(cannon, kPanelTower)[0].text.c_str()), hit * 1000 / cannon->getlsCfg(),
+                1000 / cannon->getlsCfg() + 1);
+  }
+  EXPECT_TRUE(says(building("landmine", "l4"), "splashDamage"));
+  EXPECT_TRUE(says(building("landmine", "l5"), "singleDamage"));
 }
 
 TEST_F(Panels, NewKindsLeadTheUnlocks) {

@@ -192,10 +192,12 @@ void Spoiled::spoilAction() {
 }
 
 // When a request or its answer is lost, either nothing differs afterwards or the player has been told, and he
-// can ask again.
+// can ask again. When it is refused, nothing differs.
 void Spoiled::loseAction() {
-  for (const Trouble trouble : {Trouble::Dropped, Trouble::AnswerLost}) {
-    SCOPED_TRACE(action_ + (trouble == Trouble::Dropped ? " is lost" : " loses its answer"));
+  for (const auto& [trouble, what] : {std::pair{Trouble::Dropped, " is lost"},
+                                      {Trouble::AnswerLost, " loses its answer"},
+                                      {Trouble::Denied, " is refused"}}) {
+    SCOPED_TRACE(action_ + what);
     restoreWorld();
     if (action_ != "init.getUserinfo") logIn();
     const auto walk = [&] {
@@ -239,7 +241,7 @@ void Spoiled::onEachRoad(const std::function<void()>& test) {
 TEST_P(Spoiled, EachMemberInTurn) {
   onEachRoad([this] { spoilAction(); });
 }
-TEST_P(Spoiled, ALostRequestOrAnswerIsNoSuccess) {
+TEST_P(Spoiled, ALostOrRefusedRequestIsNoSuccess) {
   onEachRoad([this] { loseAction(); });
 }
 

@@ -48,6 +48,29 @@ TEST_F(Bag, PropsAreUsedOneByOne) {
   expectNothingLost();
 }
 
+TEST_F(Bag, NoVipCardIsUsedBeyondTheTopLevel) {
+  editAccount([](Json::Value& d) { d["u"]["vip"]["level"] = 9, d["u"]["vip"]["tradeSum"] = 149985; });
+  logIn();
+  use("vipcard.v1"), press("alliance_right.png"), press("alliance_right.png"), press("confirm");
+  EXPECT_EQ(own()->getVipLevel(), 10);
+  EXPECT_EQ(owned("vipcard", "v1"), 3);
+  use("vipcard.v1");
+  expect("maxviplevel");
+  expectNothingLost();
+}
+
+TEST_F(Bag, ShowsAllThatThePlayerOwns) {
+  editAccount([](Json::Value& d) {
+    for (int id = 1; id <= 90; ++id)
+      d["a"]["equipment"][std::to_string(id)] = json::parse(R"({"name": "sd11", "level": 1, "type": "s"})");
+  });
+  logIn();
+  open("bag");
+  pick("rename.r1_s.png");  // behind all the gems and the equipment
+  expect("renameTips");
+  shot("FullBag");
+}
+
 TEST_F(Bag, AnOrderPackComesOnTopOfTheOrdersThatHaveComeBack) {
   editAccount([](Json::Value& d) { d["u"]["order"] = 2; });
   logIn();

@@ -122,12 +122,12 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
       {"solider", "bastion.b1", "tip2"},
       {"decoration", "basementMap.4", "activeGet"},
       {"decoration", "ornament.d15", "needVipTip"},
+      {"buffer", "landmineBuff.b1", "buffExceed30Days"},
   };
   for (const auto& [category, goods, why] : kRefusals) {
     open(category), pick(goods), expect(why);
     expectNo(kPay);
   }
-  buy("buffer", "landmineBuff.b1"), expect("buffExceed30Days"), closeWindow();
   buy("items", "protect.prt2"), expect("buyGoldInShop");
   EXPECT_FALSE(ShopUICtrol::shared());
   EXPECT_EQ(own()->getGold(), 40);
@@ -199,10 +199,12 @@ TEST_F(Buying, RefusedEquipmentIsGivenBackAndAnUnansweredOneIsNot) {
   EXPECT_EQ(own()->getCredit(), credit);
   server().spoil("user.buyEquipment", backend::Trouble::AnswerLost);
   buy("equip", "equipment.sd11");
+  expect("lostConnection");
+  press("confirm");  // no second purchase: the game starts anew
+  expect("mainui_btn_attack.png", 30);
   EXPECT_LT(own()->getCredit(), credit);
-  EXPECT_EQ(bagKeys(BagTab::Equipment).size(), pieces);
-  expectNothingLost({"equipment."});
   EXPECT_EQ(bagKeys(BagTab::Equipment).size(), pieces + 1);
+  expectNothingLost();
 }
 
 TEST_F(Buying, AShieldBecomesReadyWhileItsCardIsShown) {

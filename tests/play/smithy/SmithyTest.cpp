@@ -228,6 +228,7 @@ TEST_F(Smithy, AnAnswerIsBookedOnceAsItWasOrderedWhateverIsOpen) {
     closeWindow();
     if (reopened) {
       open();
+      skip(70);  // in line behind other requests
       EXPECT_FALSE(canPress(tag(StrengthenView::kSmithButton)));
     }
     holdAnswers(false);

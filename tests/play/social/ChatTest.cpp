@@ -347,6 +347,40 @@ TEST_F(Events, AnApplicantIsAcceptedOrRefused) {
   }
 }
 
+TEST_F(Events, OnlyAnOfficerIsAskedAndTheServersAnswerCounts) {
+  afterATurn();
+  const auto full = [](Json::Value& alliance) {
+    for (Json::Value& message : alliance["messages"])
+      if (message["c"] == 3) message["accept"] = 3;
+  };
+  scrollTo("AllianceMessage_agree");
+  server().misbehave("alliance.acceptJoinAlliance", {.body = R"({"c": 1, "d": {"eid": 3}})"});
+  server().withAlliance(kOwnAlliance, full);
+  press("AllianceMessage_agree");
+  expect("AllianceMessage_isFull"), expectNo("AllianceMessage_acceptFor");
+
+  server().withAlliance(kOwnAlliance, [](Json::Value& alliance) {
+    for (Json::Value& message : alliance["messages"])
+      if (message["c"] == 3) message["accept"] = 0;
+  });
+  holdPost(0);
+  logIn();
+  open("AllianceInfo");
+  EXPECT_FALSE(sees("AllianceMessage_agree") || sees("AllianceMessage_refuse"));
+}
+
+TEST_F(Events, AnApplicantWhoHasJoinedAnotherAllianceIsNotShownAsAccepted) {
+  afterATurn();
+  server().withWorld([](Json::Value& world) {
+    for (Json::Value& account : world["accounts"])
+      if (account["info"]["alliance"]["id"] == 0) account["info"]["alliance"]["id"] = 58;
+  });
+  scrollTo("AllianceMessage_agree");
+  press("AllianceMessage_agree");
+  expect("allianceErrorTip5");
+  expect("AllianceMessage_refuseFor"), expectNo("AllianceMessage_acceptFor");
+}
+
 TEST_F(Events, ThePopupKeepsTapsFromTheButtonsBeneathIt) {
   logIn();
   showEvents(R"([{"c": 3, "id": 10007, "name": "Wren"}])");

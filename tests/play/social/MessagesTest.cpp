@@ -1,10 +1,14 @@
 #include <jni.h>
 
 #include <filesystem>
+#include <fstream>
 
+#include "Classes/core/Scramble.h"
 #include "Classes/core/ServerSettings.h"
 #include "Classes/ui/social/HeadPicture.h"
 #include "Classes/ui/social/InviteFriendUICtrol.h"
+#include "backend/Http.h"
+#include "engine/draw/Image.h"
 #include "engine/system/Files.h"
 #include "tests/play/social/Social.h"
 
@@ -36,11 +40,74 @@ TEST_F(Messages, TheNoticesOpenUntilTheMailIsClaimed) {
   EXPECT_EQ(onHud(hud::kNotices), nullptr);
 }
 
+TEST_F(Messages, TheNewestMailIsOnTop) {
+  given.greeted = true;
+  editAccount([](Json::Value& d) {
+    for (const int id : {9, 10, 11}) {
+      Json::Value& mail = d["fun"]["sysRd"]["d"][std::to_string(id)];
+      mail["title"] = "Mail " + std::to_string(id), mail["c"] = "?", mail["tid"] = id, mail["flag"] = 1;
+    }
+  });
+  logIn();
+  press("prize");
+  EXPECT_GT(placeOf("Mail 11").y, placeOf("Mail 10").y);
+  EXPECT_GT(placeOf("Mail 10").y, placeOf("Mail 9").y);
+}
+
 TEST_F(Messages, ASignedScriptAddsItsTab) {
   logIn();
   openCentre("harbourTips");
   expect("harbourTips_text");
   expectNo("friends");
+}
+
+// A page that an update has brought: it shows what the player has, asks the server, and books what was won.
+TEST_F(Messages, AnActivitysScriptShowsTheGoldAndCreditsWhatItHasWon) {
+  constexpr const char* kWheel = R"(
+    local centre, link = MainUICtrl:shareMainUICtrl():child(129), NetAPI:shareInstance()
+    local page = Node:create()
+    page:setVisible(false)
+    local purse = Label:create('', 26)
+    purse:setPosition(480, 400)
+    page:add(purse)
+    local function showPurse() purse:setText('You have ' .. account:getGold()) end
+    showPurse()
+
+    local turn = Button:create(Label:create('Turn the wheel', 30))
+    turn:setPosition(480, 250)
+    turn:setAction(function() link:customRequest('{"action": "activity.turnWheel", "wheel": 3}') end)
+    local menu = Menu:create()
+    menu:setPosition(0, 0)
+    menu:setPriority(-201)
+    menu:add(turn)
+    page:add(menu)
+    link:registerScriptRequestHandler(function(text)
+      local reply = cjson.decode(text)
+      if reply.s.u.action ~= 'activity.turnWheel' then return end
+      for _, prize in ipairs(reply.d.won) do inventory:addItem(prize.name, prize.num, 0, 0) end
+      showPurse()
+    end)
+
+    centre:addChild(page, 1, 7107)
+    local tab = DVAttentionMenuItem:createWithTitle('Wheel')
+    tab:setTag(7007)
+    tab:setAction(function(sender) centre:doButtonAction(sender) end)
+    centre:addTab(tab)
+  )";
+  logIn();
+  const ServerSettings& words = ServerSettings::shared();
+  std::ofstream(Files::shared().writableDirectory() + "luaScript/a7.aul")
+      << unscramble(kWheel, -words.scrambleEven, -words.scrambleOdd);
+  const int before = gold();
+  openCentre("Wheel");
+  expect("You have " + std::to_string(before));
+  shot("Wheel");
+  answerWith("activity.turnWheel", json::parse(R"({"won": [{"name": "user.gold", "num": 50}]})"));
+  editAccount([](Json::Value& d) { d["u"]["gold"] = d["u"]["gold"].asInt() + 50; });
+  press("Turn the wheel");
+  expect("You have " + std::to_string(before + 50));
+  EXPECT_EQ(lastSent("activity.turnWheel")["wheel"], 3);
+  expectNothingLost();
 }
 
 TEST_F(Messages, APackageSignedByAnotherIsLeftOut) {
@@ -108,6 +175,29 @@ TEST_F(Messages, APhotoGoesOnlyWhereItBelongs) {
   await([&] { return isKept("friendPhotos/ben.png") && wasLogged("error when download package"); });
   pictures.clear();
   EXPECT_EQ(files(), before + 2) << "the photo and its folder";
+}
+
+TEST_F(Messages, APhotoThatClaimsToBeHugeIsNoPhoto) {
+  const auto photo = [](int side) {
+    return Image{side, 1, std::vector<uint8_t>(static_cast<size_t>(side) * 4)}.encodePng();
+  };
+  logIn();
+  backend::HttpServer site([&](const backend::HttpRequest& request) {
+    return backend::HttpReply{.body = photo(request.path == "/good" ? 1024 : 1025)};
+  });
+  ASSERT_TRUE(site.open());
+  const std::string address = "http://127.0.0.1:" + std::to_string(site.port());
+  EXPECT_TRUE(Files::shared().write("friendPhotos/old.png", photo(1025)));  // of an earlier version
+  std::vector<RefPtr<HeadPicture>> pictures;
+  for (const auto& [id, path] : {std::pair{"huge", "/huge"}, {"ada", "/good"}, {"old", "/good"}})
+    pictures.emplace_back(HeadPicture::create(id, ".png", address + path));
+  const auto isGood = [&](const char* name) {
+    return Files::shared().read(Files::shared().writableDirectory() + name) == photo(1024);
+  };
+  await([&] {
+    return isGood("friendPhotos/ada.png") && isGood("friendPhotos/old.png") && wasLogged("too large");
+  });
+  EXPECT_FALSE(isKept("friendPhotos/huge.png"));
 }
 
 TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {

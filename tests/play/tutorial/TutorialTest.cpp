@@ -7,6 +7,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/events/DVGuideNode.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/IllegalWords.h"
@@ -91,7 +92,12 @@ INSTANTIATE_TEST_SUITE_P(Phones, TutorialOn,
 
 TEST_P(TutorialOn, TheArrowLeadsFromTheFirstFrameToTheEnd) {
   logIn();
-  follow([&] { look("Tutorial" + std::to_string(100 + step()) + (sees("battle.goHome") ? "report" : "")); });
+  int ra = 0, rb = 0;
+  follow([&] {
+    look("Tutorial" + std::to_string(100 + step()) + (sees("battle.goHome") ? "report" : ""));
+    ra = ownAccount()->getRa(), rb = ownAccount()->getRb();
+  });
+  EXPECT_TRUE(ownAccount()->getRa() > ra && ownAccount()->getRb() > rb) << "the supplies are a gift";
   EXPECT_EQ(victories, 2);
   EXPECT_EQ(sent("fun.newGuildStep").size(), 8u);
   EXPECT_EQ(sent("fun.changeUserName").size(), 4u);
@@ -125,9 +131,29 @@ TEST_F(Tutorial, TheEquipmentGuideLetsGoWhenItsPurchaseIsLost) {
   startEquipmentGuide();
   server().spoil("user.buyEquipment", backend::Trouble::Dropped);
   follow();
-  press(Target("head_cancel.png").beside("buyConfirmInfo"));
-  closeWindow();
+  expect("lostConnection");
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
   press(tag(hud::kSmithyMenu));
+}
+
+TEST_F(Tutorial, WhatTheGameAsksByItselfWaitsForTheGuideOrCanBeClosed) {
+  given.account = "rich";
+  javaAnswers("Dovrane.getIsZelbor", "no");
+  startEquipmentGuide();
+  DVBuilding* headquarters = currentBuildingSystem(true)->getBuildingByInfo("basement", "basement");
+  const int level = headquarters->getLevel();
+  headquarters->setLevel(3);
+  wait(0.5);
+  expectNo("registerInfo");
+  openOnHud(SmallDialog::creatHarbekLoginCallBack({}, true), hud::kDialog);
+  expect("registerInfo");
+  closeWindow();
+  expectNo("registerInfo");
+  headquarters->setLevel(level);
+  follow();
+  headquarters->setLevel(3);
+  expect("registerInfo");
 }
 
 TEST_F(Tutorial, ATapAtTheEdgeOfTheWearButtonLocksNobodyIn) {
@@ -204,6 +230,19 @@ TEST_F(Tutorial, WhoQuitsGoesOnAtTheCheckpointAndLosesNothing) {
   }
   follow();
   expectAllWasDone();
+}
+
+TEST_F(Tutorial, ItIsNotTakenForOverWhileTheServerDoesNotKnow) {
+  logIn();
+  followUntil([] { return step() == 52; });
+  server().spoil("fun.newGuildStep", backend::Trouble::Dropped);
+  follow();
+  expect("lostConnection");
+  logIn();
+  follow();
+  expectAllWasDone();
+  logIn();
+  EXPECT_FALSE(DvGM::shared()->getCurNewTask());
 }
 
 TEST_F(Tutorial, StrayFingersAndLongPausesLockNobodyIn) {

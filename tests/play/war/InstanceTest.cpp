@@ -173,6 +173,26 @@ TEST_F(Instance, RefusesWithItsReason) {
     EXPECT_TRUE(sent(action).empty()) << action;
 }
 
+TEST_F(Instance, NoRestAndNoTicketIsSoldToWhomCannotFight) {
+  logIn();
+  const int before = gold();
+  const std::pair<const char*, std::function<void(Json::Value&)>> cases[] = {
+      {"AllianceIns_LastDay", [](Json::Value& d) { d["et"] = now() + 86399; }},
+      {"lacksoldiers", [](Json::Value&) { ownAccount()->setPopulation(0); }}};
+  for (const auto& [reason, change] : cases) {
+    openWith([&](Json::Value& d) { d["m"]["st"] = now() + 600, change(d); });
+    pressStage(1);
+    for (const char* button : {"replay.attack", "speedUp", "buy"}) {
+      press(button);
+      expect(reason);
+      expectNo("AllianceIns_buyCD"), expectNo("AllianceIns_buyTicketmsg1");
+      skip(5);  // the toast has gone
+    }
+    closeWindow();
+  }
+  EXPECT_EQ(gold(), before);
+}
+
 TEST_F(Instance, ACheckWithoutAnAnswerDoesNotKeepThePlayerOut) {
   start();
   pressStage(1);
@@ -203,6 +223,34 @@ TEST_F(Instance, AFreeOfferIsLimitedByItsCountAlone) {
   EXPECT_EQ(lastSent("fun.exchangeFubenReward")["num"], 2);
   press("diamond.d1");
   expect("AllianceIns_buyNotime");
+}
+
+TEST_F(Instance, SellsNoUraniumForWhichThereIsNoRoom) {
+  const auto buy = [&](int room) {
+    editAccount([room](Json::Value& d) { d["u"]["rc"] = d["u"]["maxRc"].asInt() - room; });
+    logIn();
+    openWith([](Json::Value& d) { d["c"]["2"]["u"] = 1, d["m"]["jf"] = 1000; });
+    press("AllianceInsShop"), press("buyResource.rc2.png");
+  };
+  buy(499);
+  expect("rescardUseLimit");
+  expectNo("AllianceIns_userScore");
+  buy(1100);
+  press(tag(CountPicker::kRaise)), press(tag(CountPicker::kRaise));
+  expect("TipsMaxText");
+  press("confirm");
+  EXPECT_EQ(lastSent("fun.exchangeFubenReward")["num"], 2);
+}
+
+TEST_F(Instance, ARestThatRunsOutUnderTheQuestionCostsNothing) {
+  logIn();
+  openWith([](Json::Value& d) { d["m"]["st"] = now() + 20; });
+  press("speedUp");
+  skip(21);
+  const int gold = own("gold");
+  press("button_yellow.png");
+  EXPECT_EQ(ownAccount()->getGold(), gold);
+  EXPECT_TRUE(sent("fun.speedFubenSt").empty());
 }
 
 TEST(InstanceRanking, EveryEntryHasARowBetweenTheBlankOnes) {

@@ -310,6 +310,18 @@ TEST_F(War, ThePreparationLooksGood) {
   });
 }
 
+TEST_F(War, AllTroopsThatWereGivenCanBeSeen) {
+  beginIn("preparation");
+  logIn();
+  toMapWith([](Json::Value& d) {
+    for (int kind = 1; kind <= 9; ++kind)
+      team(d, "myTeam")["teaminfo"]["2"]["addArm"]["c" + std::to_string(kind)]["1"] = 100 + kind;
+  });
+  select(kOwn + 2);
+  expect("x101");
+  scrollTo("x109");
+}
+
 TEST_F(War, TheFightingLooksGood) {
   logIn();
   comeBackAfter(1300);

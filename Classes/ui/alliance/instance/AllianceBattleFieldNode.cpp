@@ -17,9 +17,11 @@
 #include "Classes/ui/alliance/instance/AllianceInsBuyTicketNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SimpleHelpUIController.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
 #include "engine/draw/PixelFormat.h"
 #include "engine/scene/Action.h"
 
@@ -237,19 +239,21 @@ void Page::scrolled(ScrollView* view) {
   infoStrip_->run(act::sequence(act::scaleTo(kStripSeconds, 0), act::call(call(this, &Page::hideMeun))));
 }
 
+bool Page::mayFight() const {
+  return !refused({{onLastDay(), "AllianceIns_LastDay"},
+                   {ask(ownAccount(), &NetAccount::getPopulation) <= 0, "lacksoldiers"}});
+}
+
 void Page::enterBattle() {
   const int areaState = json::intAt(areaOf(selected_), "u"), state = json::intAt(stageOf(selected_), "s");
-  if (refused({{onLastDay(), "AllianceIns_LastDay"},
-               {tickets_ <= 0, "AllianceIns_noTicket"},
-               {areaState == kAreaClosed, "AllianceIns_Imbisile"},
-               {areaState == kAreaOccupied, "AllianceIns_occupied"},
-               {areaState == kAreaOutOfPlay, ""}}))
+  if (!mayFight() || refused({{areaState == kAreaClosed, "AllianceIns_Imbisile"},
+                              {areaState == kAreaOccupied, "AllianceIns_occupied"},
+                              {areaState == kAreaOutOfPlay, ""},
+                              {state == kStageInBattle, "AllianceIns_inBattle"},
+                              {state == kStageDestroyed, "AllianceIns_destroyed"},
+                              {tickets_ <= 0, "AllianceIns_noTicket"}}))
     return;
   if (coolDownLeft() > 0) return offerCoolDown(false);
-  if (refused({{ask(ownAccount(), &NetAccount::getPopulation) <= 0, "lacksoldiers"},
-               {state == kStageInBattle, "AllianceIns_inBattle"},
-               {state == kStageDestroyed, "AllianceIns_destroyed"}}))
-    return;
   const int id = json::intAt(stageOf(selected_), "id");
   if (refusedAsUnderAttack(NetAPI::shareInstance()->getBattleIDByBuildingLife(id, 0, false, true))) return;
   setVisible(false);
@@ -284,6 +288,7 @@ void Page::addTicket(int count) {
 }
 
 void Page::buyTicket() {
+  if (!mayFight()) return;
   AllianceInsBuyTicketNode* window = AllianceInsBuyTicketNode::createWithJson(json::get(data_, "m"));
   window->setPosition(window->position() + Point{10, 0});
   openOnHud(window, hud::kOverPanel);
@@ -298,25 +303,23 @@ void Page::cdTick() {
 }
 
 void Page::buyCD() {
-  if (coolDownLeft() > 0) offerCoolDown(true);
+  if (coolDownLeft() > 0 && mayFight()) offerCoolDown(true);
 }
 
 void Page::offerCoolDown(bool priceOnButton) {
-  const int gold = goldForTime(coolDownLeft());
-  openOnHudOnce(SmallDialog::creatConfirmCallBack(tr("AllianceIns_buyCD", gold), call(this, &Page::doBuyCD),
-                                                  priceOnButton ? gold : 0),
-                hud::kDialog.at(12));
+  const auto price = [page = WeakPtr<Page>(this)] {
+    return page && page->coolDownLeft() > 0 ? goldForTime(page->coolDownLeft()) : kOver;
+  };
+  const auto question = [priceOnButton](int gold, const Callback<Node*>& yes) {
+    return SmallDialog::creatConfirmCallBack(tr("AllianceIns_buyCD", gold), yes, priceOnButton ? gold : 0);
+  };
+  offerForGold({price, question, call(this, &Page::doBuyCD)}, MainUICtrl::shareMainUICtrl(), {.z = 12});
 }
 
 void Page::doBuyCD() {
-  removeFromHud(hud::kDialog);
-  if (const int left = coolDownLeft(); left > 0) {
-    NetAccount* account = ownAccount();
-    const int price = goldForTime(left);
-    if (!account || account->getGold() < price)
-      return openOnHud(SmallDialog::creatUICtrlJumpShop(), hud::kDialog.at(10));
-    account->setGold(account->getGold() - price);
-  }
+  const int gold = goldForTime(coolDownLeft());
+  if (!mayFight() || !DvGM::shared()->checkGoldShowOnUICtrl(gold, nullptr)) return;
+  DvGM::shared()->payGoldOnUICtrl(gold);
   json::into(data_, "m", "st") = 0;
   NetAPI::shareInstance()->sendspeedFubenSt();
   cdTick();

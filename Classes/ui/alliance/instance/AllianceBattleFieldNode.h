@@ -17,6 +17,7 @@ class AllianceBattleFieldNode : public Node, public ScrollDelegate {
   ~AllianceBattleFieldNode() override;
   void reloadData(const Json::Value& reply);
   void addTicket(int count);
+  bool mayFight() const;  // today, and with troops; tells the player why not
   void hideMeun();
 
   void openInstance();

@@ -38,12 +38,14 @@ void AllianceInsBuyTicketNode::refuseMore() {
 
 void AllianceInsBuyTicketNode::confirm() {
   if (!isCanConvertd(count())) return refuseMore();
+  Node* window = onHud(hud::kInstance);
+  auto* page = window ? window->child<AllianceBattleFieldNode>(AllianceInstanceUICtrl::kMap) : nullptr;
+  if (!page || !page->mayFight()) return close();
   NetAccount* account = ownAccount();
   // Orders grow from the moment at which some are missing.
   if (account->getOrder() >= account->getMaxOrder()) account->setLastUseorder(serverTime());
   account->setOrder(account->getOrder() - kOrdersPerTicket * count());
-  if (Node* window = onHud(hud::kInstance))
-    window->child<AllianceBattleFieldNode>(AllianceInstanceUICtrl::kMap)->addTicket(count());
+  page->addTicket(count());
   NetAPI::shareInstance()->sendbuyFubenMp(count());
   cheer("AllianceIns_successBuyTickey", count());
   close();

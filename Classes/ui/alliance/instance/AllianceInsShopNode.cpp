@@ -3,6 +3,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/ui/alliance/instance/AllianceInsShopPopNode.h"
 #include "Classes/ui/alliance/instance/AllianceInstanceUICtrl.h"
 #include "Classes/ui/common/Gates.h"
@@ -18,6 +19,10 @@ constexpr Color kLocked{80, 80, 80};
 }  // namespace
 
 std::string offerName(const Json::Value& offer) { return rewardName(json::textAt(offer, "name")); }
+
+int purchasesWithRoom(const Json::Value& offer) {
+  return roomForReward(json::textAt(offer, "name")) / std::max(json::intAt(offer, "num"), 1);
+}
 
 Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
   constexpr float kSide = 80;
@@ -93,7 +98,8 @@ void AllianceInsShopNode::offerTouched(TableCell* cell, int index) {
   const int area = json::intAt(offer, "c");
   if (isLocked(offer)) return toast("AllianceIns_needLevlel", area);
   if (refused({{json::intAt(offer, "buy") >= json::intAt(offer, "limit"), "AllianceIns_buyNotime"},
-               {points() < json::intAt(offer, "jf"), "AllianceIns_noScore"}}))
+               {points() < json::intAt(offer, "jf"), "AllianceIns_noScore"},
+               {purchasesWithRoom(offer) < 1, "rescardUseLimit"}}))
     return;
   openOnHud(AllianceInsShopPopNode::createWithJson(offer, points(), area, json::intAt(offer, "rid")),
             hud::kOverPanel);

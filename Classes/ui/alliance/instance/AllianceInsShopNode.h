@@ -28,5 +28,7 @@ class AllianceInsShopNode : public Node {
 };
 
 std::string offerName(const Json::Value& offer);
+// How often the offer can be bought before the own storages are full; what is no resource always finds room.
+int purchasesWithRoom(const Json::Value& offer);
 // The picture of an offer, 80 points large, with its level and count.
 Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle);

@@ -14,6 +14,7 @@ AllianceInsShopPopNode* AllianceInsShopPopNode::createWithJson(const Json::Value
   window->price_ = std::max(json::intAt(offer, "jf"), 0);
   window->most_ = addClamped(json::intAt(offer, "limit"), -int64_t{json::intAt(offer, "buy")});
   if (window->price_ > 0) window->most_ = std::min(window->most_, points / window->price_);
+  window->most_ = std::min(window->most_, purchasesWithRoom(offer));
   window->area_ = area;
   window->rewardId_ = rewardId;
 

@@ -24,7 +24,6 @@ namespace {
 
 using Panel = AllianceBattleDownInfoUI;
 
-constexpr int kMostCards = 5, kKindsWithoutScrolling = 9;
 constexpr Size kCard{87, 107};
 constexpr char kPlainButton[] = "vip_button.png";
 constexpr float kButtonWidth = 134;
@@ -115,8 +114,7 @@ void Panel::showTroops() {
     for (const auto& [level, count] : json::numbered(json::get(given, kind)))
       troops_.push_back({kind, level, json::toInt(*count)});
   std::ranges::stable_sort(troops_, {}, [](const Troops& troops) { return unitNumber(troops.kind, 'c'); });
-  troopList_->setScrollEnabled(json::size(given) > kKindsWithoutScrolling);
-  troopList_->setCount(std::min<int>(std::ssize(troops_), kMostCards));
+  troopList_->setCount(static_cast<int>(std::ssize(troops_)));
 }
 
 void Panel::fillTroopCell(TableCell* cell, int index) {

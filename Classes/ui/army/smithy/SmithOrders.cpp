@@ -21,15 +21,18 @@ namespace {
 
 enum Status { kFailed = 0, kBetter = 1, kLevelLost = 2 };
 
-constexpr float kPatience = 65;  // seconds; a request has failed by then
+constexpr float kPatience = 65;  // seconds, after which an order ends unless its answer can still come
+constexpr char kStrengthening[] = "user.upgradeEquipment", kComposition[] = "user.upgradeDiamond";
 constexpr int kAchievingLevel = 5, kForgeSafeLevel = 5;
 
 void begin(const char* dailyTask, Callback<float> giveUp) {
   DailyTaskInfo::shareInstance()->setDailyTaskAdd(dailyTask, 1);
   playSound("compose.mp3");
   Scheduler::shared().unschedule(giveUp);
-  Scheduler::shared().schedule(std::move(giveUp), kPatience, 1);
+  Scheduler::shared().schedule(std::move(giveUp), kPatience);
 }
+
+bool mayBeAnswered(const char* action) { return NetAPI::shareInstance()->isUnderWay(action); }
 
 void improve(EquipmentModel& piece) {
   if (piece.getLevel() < piece.getMaxLevel())
@@ -102,12 +105,13 @@ void SmithOrders::smithEquipRequestCallback(const std::string& status) {
 }
 
 void SmithOrders::giveUpPiece() {
-  if (!pieceInWork()) return;
-  toast("smithNoAnswer");
+  if (pieceInWork() && mayBeAnswered(kStrengthening)) return;
+  if (pieceInWork()) toast("smithNoAnswer");
   endPiece("");
 }
 
 void SmithOrders::endPiece(const std::string& status) {
+  Scheduler::shared().unschedule(call(this, &SmithOrders::giveUpPiece));
   strengthening_ = {};
   pieceStock_ = {};
   Notifications::shared().post(kPieceDone, status);
@@ -144,13 +148,16 @@ void SmithOrders::smithDiamondRequestCallback(const std::string& kind) {
 }
 
 void SmithOrders::giveUpGems() {
-  if (!gemsInWork()) return;
-  moveGems(gems_, 1);
-  toast("smithNoAnswer");
+  if (gemsInWork() && mayBeAnswered(kComposition)) return;
+  if (gemsInWork()) {
+    moveGems(gems_, 1);
+    toast("smithNoAnswer");
+  }
   endGems("");
 }
 
 void SmithOrders::endGems(const std::string& result) {
+  Scheduler::shared().unschedule(call(this, &SmithOrders::giveUpGems));
   gemStock_ = {};
   Notifications::shared().post(kGemsDone, result);
 }

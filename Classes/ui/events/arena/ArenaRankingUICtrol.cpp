@@ -47,6 +47,12 @@ void askArena(ArenaRequest request, int value) {
   NetAPI::shareInstance()->sendInitArenaRanking(value, request);
 }
 
+bool refusedWhileBuying() {
+  const NetAPI* server = NetAPI::shareInstance();
+  return refused({{server->isUnderWay("active.getSportsNum") || server->isUnderWay("active.getSpeed"),
+                   "serverIsAsked"}});
+}
+
 Arena* Arena::shared() { return OpenWindow<Arena>::shared(); }
 
 bool Arena::init() {
@@ -219,12 +225,18 @@ void Arena::showBox(Node* box) {
       hud::kDialog);
 }
 
-void Arena::buyRest() { openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard); }
+// Without troops neither a fight nor the end of the rest is of any use.
+void Arena::buyRest() {
+  if (mayAttack({Need::Troops}) && !refusedWhileBuying())
+    openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
+}
 void Arena::buyFights() {
+  if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNum(json::get(basic_, "vipinfo")), hud::kDialog);
 }
 
 void Arena::onItemListBack(Node* challenge) {
+  if (!mayAttack({Need::Troops})) return;
   const Json::Value& opponent = json::at(basic_, "team", challenge->tag());
   const bool rests = coolDownLeft() > 0;
   if (json::intAt(basic_, "myLaseNum") > 0)
@@ -232,6 +244,7 @@ void Arena::onItemListBack(Node* challenge) {
   if (json::intAt(basic_, "vipinfo", "aready") >= json::intAt(basic_, "vipinfo", "num"))
     return toast("RankingTiaoZhanOver");
   if (!rests) return buyFights();
+  if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
   openOnHud(DetailsUIBoard::createUIArenaBuyNumAndCD(basicNow()), hud::kArenaRestBoard);
 }
 

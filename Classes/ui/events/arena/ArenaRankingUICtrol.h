@@ -11,6 +11,8 @@
 // What `NetAPI::sendInitArenaRanking` asks for.
 enum ArenaRequest { kArenaDetails, kArenaSignUp, kArenaBuyFights, kArenaBuyRest, kArenaClaim };
 void askArena(ArenaRequest request, int value = 0);
+// True after a toast while the server has not answered a purchase: what is offered may be bought already.
+bool refusedWhileBuying();
 
 class ArenaRankingUICtrol : public DVUIController {
  public:

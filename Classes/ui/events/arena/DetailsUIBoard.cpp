@@ -7,8 +7,8 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
-#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -98,7 +98,8 @@ void Board::step(Node* button) {
 }
 
 void Board::buyFights() {
-  if (isCanBuyGood(addClamped(int64_t{count_} * price_, 0))) askArena(kArenaBuyFights, count_);
+  const int price = addClamped(int64_t{count_} * price_, 0);
+  if (isCanBuyGood(price)) order(kArenaBuyFights, count_, price);
 }
 
 // --- The cool-down
@@ -122,22 +123,31 @@ Board* Board::createUIArenaBuyCD(const Json::Value& basic) {
 Board* Board::createUIArenaBuyNumAndCD(const Json::Value& basic) {
   const int rest = restPrice(basic), fight = json::intAt(basic, "vipinfo", "needgold"),
             total = addClamped(rest, fight);
-  return question(tr("RankingBuyNum6", rest, fight, total), total, &Board::onItemArenaBuyNumAndCD);
+  Board* board = question(tr("RankingBuyNum6", rest, fight, total), total, &Board::onItemArenaBuyNumAndCD);
+  board->fightPrice_ = fight;
+  return board;
 }
 
 void Board::onItemArenaBuyCD() {
-  if (isCanBuyGood(price_)) askArena(kArenaBuyRest);
+  if (isCanBuyGood(price_)) order(kArenaBuyRest, 0, price_);
 }
 
 void Board::onItemArenaBuyNumAndCD() {
   if (!isCanBuyGood(price_)) return;
-  askArena(kArenaBuyFights, 1);
-  askArena(kArenaBuyRest);
+  order(kArenaBuyFights, 1, fightPrice_);
+  order(kArenaBuyRest, 0, price_ - fightPrice_);
+}
+
+void Board::order(ArenaRequest request, int value, int price) {
+  askArena(request, value);
+  NetAPI::shareInstance()->noteCost({}, price);
 }
 
 bool Board::isCanBuyGood(int price) {
   NetAccount* account = ownAccount();
-  if (!account || refused({{account->getGold() < price, "noGold"}})) return false;
+  if (!account || !mayAttack({Need::Troops}) || refusedWhileBuying() ||
+      refused({{account->getGold() < price, "noGold"}}))
+    return false;
   account->setGold(account->getGold() - std::max(price, 0));
   closeMenu(nullptr);
   return true;

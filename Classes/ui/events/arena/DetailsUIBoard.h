@@ -8,6 +8,7 @@
 
 #include "Classes/STL/DVLabel.h"
 #include "Classes/ui/common/ModalWindow.h"
+#include "Classes/ui/events/arena/ArenaRankingUICtrol.h"
 
 class DetailsUIBoard : public ModalWindow {
  public:
@@ -26,6 +27,7 @@ class DetailsUIBoard : public ModalWindow {
   void showCount();
   void step(Node* button);
   bool isCanBuyGood(int price);  // takes the gold and closes the board
+  static void order(ArenaRequest request, int value, int price);
   void buyFights();
   void onItemArenaBuyCD();
   void onItemArenaBuyNumAndCD();
@@ -33,5 +35,6 @@ class DetailsUIBoard : public ModalWindow {
   RefPtr<Node> background_;
   RefPtr<DVLabel> NumRF_, PriceRF_;
   int count_ = 1, most_ = 1, price_ = 0;
+  int fightPrice_ = 0;  // its share of a price for both
   bool onlyTells_ = false;
 };

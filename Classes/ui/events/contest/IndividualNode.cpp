@@ -113,8 +113,7 @@ void IndividualNode::doSchedule() {
 void IndividualNode::atkbut() {
   if (const char* why = whyRaceIsOver(contestStanding(race_, serverTime())); *why) return toast(why);
   if (!mayAttack({Need::NoAttackPending, Need::Troops, Need::Order, Need::BattleCost})) return;
-  DvGM::shared()->setisTouchAttack(true);
-  NetAPI::shareInstance()->refreshRankingBattle();
+  NetAPI::shareInstance()->refreshRankingBattle(parent());
 }
 
 void IndividualNode::doVipPrivilege() {

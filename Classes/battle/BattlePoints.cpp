@@ -1,4 +1,4 @@
-#include "Classes/ui/battle/BattlePoints.h"
+#include "Classes/battle/BattlePoints.h"
 
 #include <algorithm>
 #include <cmath>

@@ -1,0 +1,7 @@
+// What finds room at home: full storages take no more.
+#pragma once
+
+#include <string>
+
+// How much more of a reward the own base can take; INT_MAX of all but resources ("resource.ra").
+int roomForReward(const std::string& key);

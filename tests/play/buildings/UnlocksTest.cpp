@@ -1,0 +1,70 @@
+// What a building opens for its owner comes with the finished building.
+#include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/AchievementInfo.h"
+#include "tests/play/buildings/BuildingPlay.h"
+
+namespace {
+
+class Unlocks : public BuildingPlay {
+ protected:
+  struct Opened {
+    int missiles, darkTroops, commanders;
+    bool operator==(const Opened&) const = default;
+  };
+  static constexpr Opened kNothing{0, 0, 0}, kAll{1, 1, 1};
+  static Opened opened() {
+    const SoldierConfig* army = currentSoldierConfig(true);
+    return {army->getUnlockMissileCount(), army->getUnlockDarkSoldiersCount(),
+            json::size(army->getCommanderConfig())};
+  }
+  static constexpr std::pair<const char*, const char*> kKinds[] = {
+      {"missilebase", "m1"}, {"barracks", "b2"}, {"commandCenter", "cc"}};
+
+  // `damaged`: an attack has interrupted the work, and its repair comes first.
+  void logInWhileTheyAreBuilt(bool damaged) {
+    logInToVillage([&](Json::Value& d) {
+      d["b"]["basement"]["basement"]["_ab"]["1"]["level"] = 10;
+      d["u"]["workers"] = 4;
+      d["hero"]["deploy"] = Json::objectValue;
+      for (int bid = kNew; const auto& [category, name] : kKinds) {
+        Json::Value& site = d["b"][category][name]["_ab"][std::to_string(bid)] =
+            record({bid * 4.0f - 10, 33});
+        site["status"] = damaged ? kStateRepair : kStateConstruction;
+        site["start"] = now(), site["st"] = now() + 60;
+        if (damaged) site["lastStatus"][0] = kStateConstruction, site["lastStatus"][1] = 0;
+        ++bid;
+      }
+    });
+  }
+};
+
+TEST_F(Unlocks, ComeWhenTheBuildingIsFinished) {
+  for (const bool damaged : {false, true}) {
+    SCOPED_TRACE(damaged);
+    logInWhileTheyAreBuilt(damaged);
+    Opened none = kNothing;
+    if (damaged) none.commanders = opened().commanders;  // the server's own count
+    EXPECT_EQ(opened(), none);
+    skip(30);
+    EXPECT_EQ(opened(), none);
+    if (damaged) {
+      skip(40);
+      EXPECT_EQ(opened(), none) << "they are repaired, and built on";
+    }
+    for (int bid = kNew; bid < kNew + std::ssize(kKinds); ++bid)
+      if (building(bid)->isBeingBuilt()) village()->speedUpBuildByBuilding(building(bid));
+    wait(2);
+    EXPECT_EQ(opened(), kAll);
+  }
+}
+
+TEST_F(Unlocks, AnOfferThatIsGivenUpOpensNothing) {
+  logInToVillage([](Json::Value& d) { d["hero"]["deploy"] = Json::objectValue; });
+  for (const auto& [category, name] : kKinds) {
+    offer(category, name);
+    press(kCancel);
+    EXPECT_EQ(opened(), kNothing) << category;
+  }
+}
+
+}  // namespace
