@@ -77,7 +77,10 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
 }
 
 DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look) {
-  const TextStyle style{.size = look.size, .box = look.box, .align = startOfReading(look.align)};
+  const TextStyle style{.font = look.outlined ? TextStyle{}.font : "Plain.ttf",
+                        .size = look.size,
+                        .box = look.box,
+                        .align = startOfReading(look.align)};
   return putText(parent, make<DVLabel>(text, style), place, look, look.outlined);
 }
 

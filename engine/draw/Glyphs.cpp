@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
 
 #include <algorithm>
@@ -20,7 +21,7 @@ namespace {
 
 constexpr int kSheetSide = 1024;
 constexpr int kDropPercent = 70;  // of the rim's width
-constexpr size_t kSheets = 4;  // 16 MB; when they are full, all are filled anew
+constexpr size_t kSheets = 4;     // 16 MB; when they are full, all are filled anew
 
 using OwnGlyph = std::unique_ptr<FT_GlyphRec, decltype(&FT_Done_Glyph)>;
 
@@ -43,7 +44,9 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
 // the bold ones.
 void makeBold(FT_Face face) {
   constexpr int kGrown = 30;  // this part of the font size
-  if (face->style_flags & FT_STYLE_FLAG_BOLD) return;
+  constexpr int kBold = 600;
+  const auto* weights = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
+  if (face->style_flags & FT_STYLE_FLAG_BOLD || (weights && weights->usWeightClass >= kBold)) return;
   const FT_Pos strength = face->size->metrics.y_ppem * 64 / kGrown;
   FT_Outline_Embolden(&face->glyph->outline, strength);
   FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 2);

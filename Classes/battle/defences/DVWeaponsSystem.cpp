@@ -83,7 +83,6 @@ void DVWeaponsSystem::initWeaponsSystem() {
 }
 
 void DVWeaponsSystem::addAnimationCath(int towerKind, int mineKind) {
-  if (mineKind != 0) Pictures::shared().texture(formatText("buildings/landmine/l%d_pit.png", mineKind));
   for (const Row& row : kRows) {
     if (animation(row.which) || (row.tower ? row.tower != towerKind : row.mine != mineKind)) continue;
     loadEffectSheet(sheetOf(row));
