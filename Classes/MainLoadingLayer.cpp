@@ -227,7 +227,7 @@ void MainLoadingLayer::startLoading() {
   storeEdition();
   addBar();
   addTip();
-  setPixelFormat(PixelFormat::Rgba4444);
+  setPixelFormat(PixelFormat::Rgba8888);
   initGame();
 }
 

@@ -54,9 +54,12 @@ const char* numbersMark() { return readsFromRight() ? "\u200e" : ""; }
 
 namespace {
 
-DVLabel* putText(Node* parent, DVLabel* label, Point place, const LabelLook& look) {
+// Dark letters stand on something bright, and an edge would fill them up.
+bool isLight(Color color) { return color.r + color.g + color.b > 250; }
+
+DVLabel* putText(Node* parent, DVLabel* label, Point place, const LabelLook& look, bool edged) {
   label->setShifts(false);  // these places are measured for every language
-  if (look.outlined) label->setOutline(label->style().size / 10, kInk);
+  if (edged) label->setOutline(label->style().size / 10, kInk);
   label->fitInto({look.fit, 0});
   label->setColor(look.color);
   put(parent, label, place, look.anchor, look.z, look.tag);
@@ -70,12 +73,15 @@ DVLabel* addLabel(Node* parent, const std::string& text, Point place, const Labe
   auto* label =
       make<DVLabel>(text, TextStyle{.size = kLabelSize, .box = look.box * (1 / scale), .align = look.align});
   label->setScale(scale);
-  return putText(parent, label, place, look);
+  return putText(parent, label, place, look, isLight(look.color));
 }
 
 DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look) {
-  const TextStyle style{.size = look.size, .box = look.box, .align = startOfReading(look.align)};
-  return putText(parent, make<DVLabel>(text, style), place, look);
+  const TextStyle style{.font = look.outlined ? TextStyle{}.font : "Plain.ttf",
+                        .size = look.size,
+                        .box = look.box,
+                        .align = startOfReading(look.align)};
+  return putText(parent, make<DVLabel>(text, style), place, look, look.outlined);
 }
 
 void addLabels(Node* parent, std::span<const LabelRow> rows) {

@@ -130,7 +130,7 @@ struct ButtonLook {
     return {normal, selected, disabled, size, textColor};
   }
 };
-inline constexpr Color kOnYellow{92, 44, 0}, kTooDear{205, 0, 20};
+inline constexpr Color kOnYellow = kWhite, kTooDear = kSoftRed;
 inline constexpr ButtonLook kYellowButton{
     .normal = "button_yellow.png", .disabled = "button_disable.png", .textColor = kOnYellow};
 inline constexpr ButtonLook kLitButton{

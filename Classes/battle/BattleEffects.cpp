@@ -3,6 +3,7 @@
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/base/Random.h"
 #include "engine/base/Text.h"
+#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/SpriteBatch.h"
 
 namespace {
@@ -15,6 +16,11 @@ float randomTurn() { return static_cast<float>(Random::between(60, 179)); }
 }  // namespace
 
 float paced(float seconds) { return seconds / CommandUI::getPlaySpeed(); }
+
+void loadEffectSheet(const std::string& description) {
+  const PixelFormatScope small(PixelFormat::Rgba4444);
+  Pictures::shared().loadAtlas(description);
+}
 
 Sprite* addEffect(Node* parent, Frame* frame, Point place, int z, float scale) {
   Sprite* sprite = Sprite::create();
@@ -45,7 +51,7 @@ Action* hop(float seconds, Point way, float rise) {
 }
 
 void throwFragment(Node* map, Point from, Point way) {
-  Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");
+  loadEffectSheet("UI/towerBullet/Fragment.plist");
   Sprite* piece =
       addEffect(map, formatText("Fragment_%d.png", Random::between(1, 11)), from, kTopmostZ, 0.7f);
   const auto bounce = [&](float seconds, float share, float rise) {

@@ -12,6 +12,9 @@ inline constexpr int kGroundMarkZ = 3, kTopmostZ = INT_MAX;  // on the map
 
 float paced(float seconds);  // at the play speed
 
+// An atlas of shots, fire or smoke. They are gone in a moment, so half the colours will do.
+void loadEffectSheet(const std::string& description);
+
 // Never null: without its frame the sprite shows nothing.
 Sprite* addEffect(Node* parent, Frame* frame, Point place, int z, float scale = 1);
 Sprite* addEffect(Node* parent, const std::string& frame, Point place, int z, float scale = 1);

@@ -84,7 +84,7 @@ DVMagic::~DVMagic() = default;
 DVMagic* DVMagic::creatMagic(const std::string& kind) {
   const StrikeKind* row = strikeKind(kind);
   if (!row) return nullptr;
-  Pictures::shared().loadAtlas(formatText("buildings/magic/magicT%d.plist", row->number));
+  loadEffectSheet(formatText("buildings/magic/magicT%d.plist", row->number));
   auto* strike = ReleasePool::add(new DVMagic);
   return strike->initWithName(kind) ? strike : nullptr;
 }

@@ -54,11 +54,6 @@ Color4 bytesOf(ColorFloats color, float full) {
   return {byte(color.r), byte(color.g), byte(color.b), byte(color.a)};
 }
 
-void letGoIfUnused(const std::string& file) {
-  if (const Texture* texture = Pictures::shared().texture(file); texture && texture->refCount() == 1)
-    Pictures::shared().removeTexture(file);
-}
-
 DVBuildingCacheObject* sharedData(const std::string& file, const std::string& category,
                                   const std::string& name) {
   DataPool::Cache& cache = DataPool::shared()->getBuildingCache();
@@ -152,10 +147,10 @@ void DVBuildingConfig::activateState(const std::string& name) {
   if (json::has(look, "Stamp")) Stamp_ = pointOf(look["Stamp"]);
 }
 
-void DVBuildingConfig::prepareLook(const std::string& look) const {
+void DVBuildingConfig::prepareLook(const std::string& look) {
   if (category_->has(BuildingCategory::kFrames)) return;
   forEachEntry(json::at(description(), look, "DVSprite"), [this](const Json::Value& entry, int) {
-    Pictures::shared().texture(inOwnFolder(json::toText(entry)));
+    prepared_.emplace_back(Pictures::shared().texture(inOwnFolder(json::toText(entry))));
   });
 }
 
@@ -164,7 +159,7 @@ void DVBuildingConfig::dropLook() {
   lookNodes_.clear();
   touchAreas_.clear();
   for (const std::string& file : std::exchange(looseTextures_, {}))
-    run(act::sequence(act::delay(kLetGoAfter), act::call([file] { letGoIfUnused(file); })));
+    run(act::sequence(act::delay(kLetGoAfter), act::call([file] { Pictures::shared().removeUnused(file); })));
 }
 
 void DVBuildingConfig::addStills(const Json::Value& look) {

@@ -10,6 +10,7 @@
 #include "Classes/buildings/BuildingCategory.h"
 #include "Classes/buildings/DVBuildingCache.h"
 #include "Classes/core/Prelude.h"
+#include "engine/draw/Texture.h"
 #include "engine/scene/Node.h"
 
 // The sprites of a look, among the children of a building.
@@ -46,7 +47,7 @@ class DVBuildingConfig : public Node {
   // A look is named by a level and "-normal", "-damaged" or "-destroyed".
   virtual void activateState(const std::string& look);
   virtual bool checkState(const std::string& look) const;
-  void prepareLook(const std::string& look) const;  // reads its pictures now, not when it is shown
+  void prepareLook(const std::string& look);  // reads its pictures now, not when it is shown, and keeps them
   const std::string& currentLook() const { return look_; }
 
   virtual bool getDrawArea() const { return drawArea_; }
@@ -81,6 +82,7 @@ class DVBuildingConfig : public Node {
   RefPtr<DVBuildingCacheObject> shared_;
   std::vector<RefPtr<Node>> lookNodes_;
   std::vector<std::string> looseTextures_;
+  std::vector<RefPtr<engine::Texture>> prepared_;
   std::vector<Rect> touchAreas_;
   bool drawArea_ = false;
   WeakPtr<Node> rangeRing_;

@@ -4,6 +4,7 @@
 #include FT_FREETYPE_H
 #include FT_OUTLINE_H
 #include FT_STROKER_H
+#include FT_TRUETYPE_TABLES_H
 #include <hb-ft.h>
 
 #include <algorithm>
@@ -19,7 +20,8 @@ namespace engine {
 namespace {
 
 constexpr int kSheetSide = 1024;
-constexpr size_t kSheets = 4;  // 16 MB; when they are full, all are filled anew
+constexpr int kDropPercent = 70;  // of the rim's width
+constexpr size_t kSheets = 4;     // 16 MB; when they are full, all are filled anew
 
 using OwnGlyph = std::unique_ptr<FT_GlyphRec, decltype(&FT_Done_Glyph)>;
 
@@ -42,7 +44,9 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
 // the bold ones.
 void makeBold(FT_Face face) {
   constexpr int kGrown = 30;  // this part of the font size
-  if (face->style_flags & FT_STYLE_FLAG_BOLD) return;
+  constexpr int kBold = 600;
+  const auto* weights = static_cast<const TT_OS2*>(FT_Get_Sfnt_Table(face, FT_SFNT_OS2));
+  if (face->style_flags & FT_STYLE_FLAG_BOLD || (weights && weights->usWeightClass >= kBold)) return;
   const FT_Pos strength = face->size->metrics.y_ppem * 64 / kGrown;
   FT_Outline_Embolden(&face->glyph->outline, strength);
   FT_Outline_Translate(&face->glyph->outline, -strength / 2, -strength / 2);
@@ -194,13 +198,18 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   if (width == 0 || height == 0) return picture;
 
   if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
-    picture = {.width = width + 2, .height = height + 2, .left = drawn->left - 1, .top = drawn->top + 1};
+    // A rim is drawn down by its drop, as the shadow of letters that stand out a little.
+    const int drop = (rim * kDropPercent / 100 + kSizeSteps / 2) / kSizeSteps;
+    picture = {
+        .width = width + 2, .height = height + drop + 2, .left = drawn->left - 1, .top = drawn->top + 1};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)
       for (int x = 0; x < width; ++x)
-        rgba[(static_cast<size_t>(y + 1) * picture.width + x + 1) * 4 + 3] =
-            bitmap.buffer[y * bitmap.pitch + x];
+        for (int down = 0; down <= drop; ++down) {
+          uint8_t& alpha = rgba[(static_cast<size_t>(y + down + 1) * picture.width + x + 1) * 4 + 3];
+          alpha = std::max(alpha, bitmap.buffer[y * bitmap.pitch + x]);
+        }
   } else if (bitmap.pixel_mode == FT_PIXEL_MODE_BGRA) {
     // Emoji come in one large size: average what falls on each pixel.
     const float scale =

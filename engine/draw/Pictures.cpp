@@ -148,6 +148,11 @@ void Pictures::dropAtlas(const std::string& description) {
 
 void Pictures::removeTexture(const std::string& file) { textures_.erase(file); }
 
+void Pictures::removeUnused(const std::string& file) {
+  if (const auto known = textures_.find(file); known != textures_.end() && known->second->refCount() == 1)
+    textures_.erase(known);
+}
+
 void Pictures::purgeUnused() {
   std::erase_if(atlases_, [](const Atlas& atlas) {
     return std::all_of(atlas.frames.begin(), atlas.frames.end(),

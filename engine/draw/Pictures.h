@@ -36,6 +36,7 @@ class Pictures {
   void dropAtlas(const std::string& description);
 
   void removeTexture(const std::string& file);  // whatever its use count
+  void removeUnused(const std::string& file);   // only when nobody uses it
   void purgeUnused();                           // atlases without a frame in use, then textures
 
   void restore();  // every texture from its source, after a lost context

@@ -3,6 +3,7 @@
 #include <GLES2/gl2.h>
 
 #include <algorithm>
+#include <array>
 #include <cmath>
 #include <cstring>
 
@@ -45,17 +46,34 @@ std::vector<uint8_t> premultiplied(const uint8_t* rgba, int width, int height, i
   return result;
 }
 
-// Fewer bits a channel, with an ordered pattern so that soft gradients show no bands. All channels of a pixel
-// share the threshold: none gets above its alpha.
+// Thresholds in a noise whose neighbours differ much: unlike a regular pattern it leaves no grid when the
+// picture is scaled.
+constexpr int kNoiseSide = 64;
+const std::array<uint8_t, kNoiseSide * kNoiseSide>& noise() {
+  static const auto thresholds = [] {
+    std::array<uint8_t, kNoiseSide * kNoiseSide> result;
+    const auto fraction = [](double value) { return value - std::floor(value); };
+    for (size_t i = 0; i < result.size(); ++i) {
+      const auto x = static_cast<double>(i % kNoiseSide), y = static_cast<double>(i / kNoiseSide);
+      result[i] =
+          static_cast<uint8_t>(fraction(52.9829189 * fraction(0.06711056 * x + 0.00583715 * y)) * 255);
+    }
+    return result;
+  }();
+  return thresholds;
+}
+
+// Fewer bits a channel, with noise so that soft gradients show no bands. All channels of a pixel share the
+// threshold: none gets above its alpha.
 std::vector<uint16_t> reduced(const uint8_t* rgba, int width, int height, PixelFormat format) {
-  static constexpr unsigned kPattern[4][4] = {
-      {8, 136, 40, 168}, {200, 72, 232, 104}, {56, 184, 24, 152}, {248, 120, 216, 88}};
+  const auto& thresholds = noise();
   std::vector<uint16_t> result(static_cast<size_t>(width) * height);
   for (int y = 0; y < height; ++y) {
     for (int x = 0; x < width; ++x) {
       const size_t i = static_cast<size_t>(y) * width + x;
       const uint8_t* p = rgba + i * 4;
-      const unsigned threshold = kPattern[y & 3][x & 3];
+      const unsigned threshold =
+          thresholds[static_cast<size_t>(y % kNoiseSide * kNoiseSide + x % kNoiseSide)];
       const auto bits = [&](int channel, unsigned most) { return (p[channel] * most + threshold) / 255; };
       result[i] =
           static_cast<uint16_t>(format == PixelFormat::Rgb565

@@ -2,17 +2,18 @@
 import pathlib
 import shutil
 
-SYSTEM = pathlib.Path("/usr/share/fonts/truetype")
+SYSTEM = pathlib.Path("/usr/share/fonts")
 
 # In the order in which a missing glyph is looked for.
 FACES = {
-    "Arial.ttf": "liberation/LiberationSans-Bold.ttf",  # Latin and Cyrillic
-    "Arabic.ttf": "noto/NotoSansArabic-Bold.ttf",
-    "Asian.ttc": "wqy/wqy-microhei.ttc",  # Chinese, Japanese and Korean in 5 MB
-    "Emoji.ttf": "noto/NotoColorEmoji.ttf",  # colour bitmaps of one size
+    "Arial.ttf": "opentype/cantarell/Cantarell-ExtraBold.otf",  # Latin and Cyrillic: titles, buttons, numbers
+    "Plain.ttf": "opentype/cantarell/Cantarell-Bold.otf",  # the same for paragraphs
+    "Arabic.ttf": "truetype/noto/NotoSansArabic-Bold.ttf",
+    "Asian.ttc": "truetype/wqy/wqy-microhei.ttc",  # Chinese, Japanese and Korean in 5 MB
+    "Emoji.ttf": "truetype/noto/NotoColorEmoji.ttf",  # colour bitmaps of one size
 }
 # Their licences ask that these notices go wherever the faces go.
-PACKAGES = ["fonts-liberation", "fonts-noto-core", "fonts-wqy-microhei", "fonts-noto-color-emoji"]
+PACKAGES = ["fonts-cantarell", "fonts-noto-core", "fonts-wqy-microhei", "fonts-noto-color-emoji"]
 
 
 def build(out):

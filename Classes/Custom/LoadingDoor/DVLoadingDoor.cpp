@@ -158,7 +158,7 @@ void DVLoadingDoor::call() {
     Pictures::shared().purgeUnused();
     loadHudPictures();
   }
-  setPixelFormat(PixelFormat::Rgba4444);
+  setPixelFormat(PixelFormat::Rgba8888);
   if (Scene* scene = Director::shared().running()) scene->remove(kSnapshotTag);
   Pathing::clear();
   route();

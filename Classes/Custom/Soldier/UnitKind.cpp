@@ -1,5 +1,6 @@
 #include "Classes/Custom/Soldier/UnitKind.h"
 
+#include "Classes/battle/BattleEffects.h"
 #include "Classes/core/DvConfig.h"
 #include "engine/draw/Pictures.h"
 
@@ -131,8 +132,8 @@ void loadShots(const UnitKind& kind) {
     return Pictures::shared().loadAtlas(DvConfig::shared()->getSoldierPathByName(kind.name, "plist"));
   if (kind.bullet.of) loadShots(unitKind(kind.bullet.of));
   if (!kind.impact.of)
-    Pictures::shared().loadAtlas(std::string("UI/soldierEffect/") + (kind.source ? kind.source : kind.name) +
-                                 "_1_1.plist");
+    loadEffectSheet(std::string("UI/soldierEffect/") + (kind.source ? kind.source : kind.name) +
+                    "_1_1.plist");
 }
 
 }  // namespace

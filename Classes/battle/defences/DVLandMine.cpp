@@ -109,6 +109,7 @@ void DVLandMine::enterBattlefield() {
                                                  getDamage(), std::trunc(BoomBr_), static_cast<int>(BoomSr_),
                                                  0));
   DVWeaponsSystem::shareInstance()->addAnimationCath(0, kind_->number);
+  if (!kind_->launches) Pictures::shared().texture(pitPicture());
   lastTest_.reset();
 }
 
@@ -136,8 +137,7 @@ Soldier* DVLandMine::findIntruder() const {
 
 void DVLandMine::blowUp() {
   explode(addEffect(this, weaponAnimation(kind_->explosion), {}, kTopmostZ));
-  addEffect(groundMarks(parent()), Pictures::shared().picture("buildings/landmine/" + getName() + "_pit.png"),
-            position(), 0);
+  addEffect(groundMarks(parent()), Pictures::shared().picture(pitPicture()), position(), 0);
   for (Soldier* unit : Soldiers::inField()) {
     if (unit->getisfly() != isAir_ || std::trunc(position().distance(unit->position())) > BoomBr_) continue;
     unit->beAttacked(getbattleBase(), 1);

@@ -34,6 +34,7 @@ class DVLandMine : public DVBuilding {
   struct Kind;
 
  private:
+  std::string pitPicture() const { return "buildings/landmine/" + getName() + "_pit.png"; }
   Soldier* findIntruder() const;
   void blowUp();
   void launchAt(Soldier* flyer);

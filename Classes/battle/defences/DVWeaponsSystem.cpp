@@ -31,6 +31,17 @@ constexpr Row kRows[] = {
     {_land4Animation, 0, 4, "landmine4_1_anim_1_%d.png", 15},
     {_land5Animation, 0, 5, "landmine5_1_anim_1_%d.png", 15},
 };
+// Pictures that are no effects, and that the first hits and drops of a battle show.
+constexpr const char* kFirstShown[] = {"UI/battlecommand/aim.png",
+                                       "UI/bloodstate/build_life_buttom.png",
+                                       "UI/bloodstate/build_life_up.png",
+                                       "UI/bloodstate/soldier_life_buttom.png",
+                                       "UI/bloodstate/soldier_life_up.png",
+                                       "UI/bloodstate/progress_red.png",
+                                       "UI/towerBullet/trail.png",
+                                       "UI/soldierres/heroflyer.h1.png",
+                                       "UI/guideRound.png"};
+
 constexpr int kLastMineSheet = 4;  // the two mines for flyers share it
 
 Animation* build(const Row& row) {
@@ -64,16 +75,17 @@ DVWeaponsSystem* DVWeaponsSystem::shareInstance() {
 void DVWeaponsSystem::freeWeaponsMember() { instance() = nullptr; }
 
 void DVWeaponsSystem::initWeaponsSystem() {
-  Pictures::shared().loadAtlas("UI/towerBullet/T1Bullet.plist");
-  Pictures::shared().loadAtlas("UI/buildingBoom.plist");
-  Pictures::shared().loadAtlas("UI/towerBullet/Fragment.plist");  // or the first explosion would load it
+  loadEffectSheet("UI/towerBullet/T1Bullet.plist");
+  loadEffectSheet("UI/buildingBoom.plist");
+  loadEffectSheet("UI/towerBullet/Fragment.plist");  // or the first explosion would load it
+  for (const char* file : kFirstShown) Pictures::shared().texture(file);
   animations_[static_cast<size_t>(BuildingBoomAnimation)] = build(kBuildingBoom);
 }
 
 void DVWeaponsSystem::addAnimationCath(int towerKind, int mineKind) {
   for (const Row& row : kRows) {
     if (animation(row.which) || (row.tower ? row.tower != towerKind : row.mine != mineKind)) continue;
-    Pictures::shared().loadAtlas(sheetOf(row));
+    loadEffectSheet(sheetOf(row));
     animations_[static_cast<size_t>(row.which)] = build(row);
   }
 }

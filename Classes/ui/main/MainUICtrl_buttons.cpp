@@ -46,7 +46,7 @@ bool hallOfFameOpen() { return Hud::getIsSwitchOpen("rankingmatch"); }
 // the others stand in a row from the left.
 constexpr struct EventButton {
   int menu, button;  // tags
-  const char* sign;
+  const char *plate, *sign;
   float scale = 1;
   void (Hud::*action)();
   bool (*runs)();
@@ -54,33 +54,39 @@ constexpr struct EventButton {
 } kEventButtons[] = {
     {.menu = kHallOfFameMenu,
      .button = kEntryButton,
+     .plate = "activity/first/activeBtn.png",
      .sign = "UI/individual/SingleIntegralIcon.png",
      .scale = 1.1f,
      .action = &Hud::hallOfFameMenu,
      .runs = hallOfFameOpen},
     {.menu = kChestMenu,
      .button = 162,
+     .plate = "activity/first/activeBtn_amber.png",
      .sign = "buildings/box/box_colect_icon.png",
      .scale = 1.1f,
      .action = &Hud::chestMenu,
      .runs = [] { return getIsActiveOpen(kChestEvent); }},
     {.menu = kArenaMenu,
      .button = 168,
+     .plate = "activity/first/activeBtn_red.png",
      .sign = "ArenaRankingIcon.png",
      .action = &Hud::doArenaInMenu,
      .runs = [] { return getIsActiveOpen("a229"); }},
     {.menu = kInstanceMenu,
      .button = 171,
+     .plate = "activity/first/activeBtn_violet.png",
      .sign = "icon_Checkpoint.png",
      .action = &Hud::doAllianceInstanceMenu,
      .runs = [] { return getIsActiveOpen("a233"); }},
     {.menu = kWarMenu,
      .button = 179,
+     .plate = "activity/first/activeBtn_teal.png",
      .sign = "alliancebattle.png",
      .action = &Hud::doAllianceBattleMenu,
      .runs = [] { return getIsActiveOpen("a245"); }},
     {.menu = kFirstPurchaseMenu,
      .button = 153,
+     .plate = "activity/first/activeBtn_violet.png",
      .sign = "activity/first/TreasureChest3.png",
      .scale = 0.5f,
      .action = &Hud::doFirstDoubleMenu,
@@ -88,6 +94,7 @@ constexpr struct EventButton {
      .fromRight = 286},
     {.menu = kSignInMenu,
      .button = 163,
+     .plate = "activity/first/activeBtn_green.png",
      .sign = "RegistrationIcon.png",
      .action = &Hud::doSignInMenu,
      .runs = [] { return true; },
@@ -137,8 +144,7 @@ void MainUICtrl::addEventRow() {
     const bool inRow = row.fromRight == 0, runs = row.runs();
     const Point place{inRow ? 198.0f + 100 * activityCount : width() - row.fromRight, 67};
     Menu* menu = addMenu(this, 0, 2, row.menu);
-    DVMenuItem* button = addButton(menu, {"activity/first/activeBtn.png"}, "", place, call(this, row.action),
-                                   {.tag = row.button});
+    DVMenuItem* button = addButton(menu, {row.plate}, "", place, call(this, row.action), {.tag = row.button});
     addIcon(button, row.sign, middleOf(button), {.scale = row.scale});
     button->setScale(0.82f);  // so that seven stand side by side in the narrowest window
     menu->setVisible(runs);
