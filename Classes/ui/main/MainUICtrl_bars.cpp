@@ -177,8 +177,8 @@ void MainUICtrl::addExperienceBar() {
                         {.anchor = kLeftMiddle, .z = 2, .tag = kXpBar});
   addIcon(bar, levelIconFrame(""), {20, kMiddle + 5}, {.z = 4, .tag = kLevelBadge});
   addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel, .outlined = true});
-  addText(bar, "", {118, 46},
-          {.size = 16, .anchor = {0.5f, 0}, .fit = 136, .z = 3, .tag = kName, .outlined = true});
+  addText(bar, "", {115, 46},
+          {.size = 16, .anchor = {0.5f, 0}, .fit = 143, .z = 3, .tag = kName, .outlined = true});
   addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel),
             {.anchor = kLeftMiddle, .z = 3});
   add(xp_ = HudCounter::create(addValue(bar, "0", {70, kMiddle + 4}, 100, kXp),

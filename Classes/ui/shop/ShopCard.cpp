@@ -259,5 +259,5 @@ void ShopCard::addDiscount(const Offer& offer) {
   addIcon(front_, "saleIcon.png", full->bounds().center(), {.scale = 0.6f});
   addIcon(front_, "hotIcon.png", {50, 103});
   addLabel(front_, tr("saleoff", percentOff(json::floatAt(*offer.row, "sdiscount") * 10)), {42, 95},
-           {.size = 14.4f, .fit = 48, .outlined = true});
+           {.size = 14.4f, .fit = 50, .outlined = true});
 }
