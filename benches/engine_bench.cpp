@@ -103,7 +103,7 @@ void actions(int count) {
   Actions::shared().advance(0);
 }
 
-// 200 numbers that change in one frame, drawn, with the driver's time.
+// 200 numbers with an edge that change in one frame, drawn, with the driver's time.
 void texts() {
   if (!support::openOffscreen(960, 640)) return;
   Renderer::shared().start(960, 640);
@@ -112,6 +112,7 @@ void texts() {
   std::vector<RefPtr<Label>> all;
   for (int i = 0; i < 200; ++i) {
     all.push_back(Label::create("0", 24.f));
+    all.back()->setOutline(2.4f);
     scene->add(all.back());
   }
   int number = 100000;

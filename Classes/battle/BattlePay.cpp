@@ -5,6 +5,7 @@
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 
 namespace {
@@ -43,11 +44,6 @@ Resources BattlePay::paid(const Resources& loot) const {
   return {times(all.ra, lootFactor()), times(all.rb, lootFactor()), all.rc};
 }
 int BattlePay::paid(int points) const { return times(boosted(points), pointFactor()); }
-
-int roomAtHome(Resource resource) {
-  return std::max(0,
-                  addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)}));
-}
 
 Stored storedAtHome(Resource resource, int won, float factor) {
   const int paid = times(won, factor), kept = std::min(paid, roomAtHome(resource));

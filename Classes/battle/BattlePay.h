@@ -26,8 +26,6 @@ class BattlePay {
   float ra_ = 1, rb_ = 1, points_ = 1;
 };
 
-int roomAtHome(Resource resource);
-
 // An amount that has been won, as far as it finds room at home.
 struct Stored {
   int named = 0;  // times the event's factor, this is what the storages take

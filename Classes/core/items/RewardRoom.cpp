@@ -3,13 +3,15 @@
 #include <algorithm>
 
 #include "Classes/core/Ratio.h"
-#include "Classes/core/Resource.h"
 #include "Classes/map/CurrentBody.h"
+
+int roomAtHome(Resource resource) {
+  return std::max(0,
+                  addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)}));
+}
 
 int roomForReward(const std::string& key) {
   for (const Resource resource : kResources)
-    if (key == std::string("resource.") + keyOf(resource))
-      return std::max(
-          addClamped(capacityOf(ownAccount(), resource), -int64_t{stockOf(ownAccount(), resource)}), 0);
+    if (key == std::string("resource.") + keyOf(resource)) return roomAtHome(resource);
   return INT_MAX;
 }

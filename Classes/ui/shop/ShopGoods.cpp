@@ -15,6 +15,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/ServerTime.h"
@@ -144,9 +145,6 @@ namespace {
 Resource resourceOfPack(const std::string& name) {
   return resourceNamed(name.substr(0, 2)).value_or(Resource::ra);
 }
-int roomFor(Resource resource) {
-  return addClamped(capacityOf(shownAccount(), resource), -int64_t{stockOf(shownAccount(), resource)});
-}
 
 void needVip(Offer& offer) {
   const int level = json::intAt(*offer.row, "needVipLevel");
@@ -214,7 +212,7 @@ void offerResources(Offer& offer) {
   offer.currency = "gold";
   if (amount > 0)
     offer.price = resource == Resource::rc ? goldForRareShortfall(amount) : goldForShortfall(amount);
-  if (amount <= 0 || roomFor(resource) < amount) offer.errorCode = kStorageFull;
+  if (amount <= 0 || roomAtHome(resource) < amount) offer.errorCode = kStorageFull;
 }
 
 const Json::Value& rowOfGoods(const ItemKey& key) {
@@ -280,7 +278,7 @@ std::string Offer::refusal() const {
 
 int resourcePackAmount(const std::string& name) {
   const Resource resource = resourceOfPack(name);
-  if (name.ends_with('3')) return std::max(roomFor(resource), 0);  // fills the storages
+  if (name.ends_with('3')) return roomAtHome(resource);  // fills the storages
   const double share = json::toDouble(json::at(props("buyResource"), name, "percent"));
   return truncated(share * capacityOf(shownAccount(), resource));
 }
