@@ -155,7 +155,6 @@ bool MainLoadingLayer::init(const std::string& pid, const std::string& mid, bool
   setTouchPriority(priority::kLoading, true);
   setTouchEnabled(true);
   DVAudioGM::sharedEngine()->stopBackgroundMd();
-  setPixelFormat(PixelFormat::Rgba8888);
 
   const bool wide = width() / height() >= 1.7f;
   if (Sprite* picture = Sprite::create(wide ? "loading_gamebg5.jpg" : "loading_gamebg.jpg")) {
@@ -227,7 +226,6 @@ void MainLoadingLayer::startLoading() {
   storeEdition();
   addBar();
   addTip();
-  setPixelFormat(PixelFormat::Rgba8888);
   initGame();
 }
 

@@ -5,7 +5,7 @@ void ClaimButton::setState(Claim state) {
   state_ = state;
   setEnabled(state == Claim::Claimable);
   if (text_) text_->removeFromParent();
-  text_ = addButtonText(this, tr(kTexts[static_cast<int>(state)]), 22, enabled() ? kOnYellow : kWhite);
+  text_ = addButtonText(this, tr(kTexts[static_cast<int>(state)]), 22);
 }
 
 ClaimButton* addClaimButton(Node* parent, Claim state, Point place, Callback<Node*> action,

@@ -5,7 +5,6 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/net/NetAPI.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Touches.h"
 
@@ -129,7 +128,6 @@ constexpr struct {
 }  // namespace
 
 bool initStyle(NineSlice* frame, Style style, Size size) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   const auto& [file, part, middle] = kStyles[static_cast<size_t>(style)];
   const bool made = frame->init(file, part, middle);
   frame->setContentSize(size);
@@ -225,6 +223,6 @@ DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Poi
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
   const std::string text = amount == 0 ? tr("free") : std::to_string(amount);
-  addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kOnYellow, .fit = 110});
+  addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kWhite, .fit = 110});
   return button;
 }

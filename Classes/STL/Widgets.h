@@ -57,9 +57,9 @@ struct LabelLook {
   Size box{};     // width to wrap at, height to align in
   Align align = Align::Center;
   int z = 1, tag = -1;
-  bool outlined = false;  // for texts over the map and over pictures
+  bool outlined = false;  // paragraphs over the map and over pictures; a label has its edge by itself
 };
-inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101, .outlined = true};
+inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101};
 
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
 // Paragraphs: set in their size, not scaled to it. `Align::Left` means the side where reading starts.
@@ -130,11 +130,9 @@ struct ButtonLook {
     return {normal, selected, disabled, size, textColor};
   }
 };
-inline constexpr Color kOnYellow = kWhite, kTooDear = kSoftRed;
-inline constexpr ButtonLook kYellowButton{
-    .normal = "button_yellow.png", .disabled = "button_disable.png", .textColor = kOnYellow};
-inline constexpr ButtonLook kLitButton{
-    .normal = "daily_button.png", .disabled = "daily_button_grey.png", .textColor = kOnYellow};
+inline constexpr Color kTooDear = kSoftRed;  // a price above what the player owns
+inline constexpr ButtonLook kYellowButton{.normal = "button_yellow.png", .disabled = "button_disable.png"};
+inline constexpr ButtonLook kLitButton{.normal = "daily_button.png", .disabled = "daily_button_grey.png"};
 inline constexpr ButtonLook kBlueButton{.normal = "blue_button.png", .disabled = "button_disable.png"};
 inline constexpr ButtonLook kGreenButton{.normal = "tab_button_normal.png",
                                          .selected = "tab_button_highlight.png",

@@ -96,8 +96,7 @@ void DVTipsSystem::progressTimerByNode(Node* node, const std::string& kind, Poin
     node->add(bar, kBarZ, kBarTag);
   }
   if (look->labelTag != kNoLabel)
-    addLabel(node, "", point + kCountDownAboveBar,
-             {.size = 18, .z = kCountDownZ, .tag = look->labelTag, .outlined = true});
+    addLabel(node, "", point + kCountDownAboveBar, {.size = 18, .z = kCountDownZ, .tag = look->labelTag});
   if (auto* headquarters = dynamic_cast<DVBasement*>(node); headquarters && kind == "build")
     headquarters->showBuildingTip();  // moves its notice out of the bar's way
 }

@@ -71,12 +71,9 @@ void DvGM::showTipsToNode(const std::string& text, Node* node, bool goodNews) {
     if (toast) toast->setPosition(toast->position() + Point{0, kToastStep});
   if (!node) return;
   const Size window = Director::shared().windowSize();
-  DVLabel* label = addLabel(node, text, {window.width / 2, window.height - 150},
-                            {.size = 26,
-                             .color = goodNews ? kToastGreen : kToastRed,
-                             .fit = window.width - 40,
-                             .z = 99999999,
-                             .outlined = true});
+  DVLabel* label = addLabel(
+      node, text, {window.width / 2, window.height - 150},
+      {.size = 26, .color = goodNews ? kToastGreen : kToastRed, .fit = window.width - 40, .z = 99999999});
   toasts_.emplace_back(label);
   label->run(act::sequence(act::delay(3), act::fadeOut(1),
                            act::callWithNode(engine::call(this, &DvGM::removeTipLabel))));

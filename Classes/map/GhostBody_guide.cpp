@@ -5,7 +5,6 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/map/GhostBody.h"
 #include "Classes/map/MapLayer.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Animation.h"
 #include "engine/scene/Director.h"
 #include "engine/scene/Scheduler.h"
@@ -40,7 +39,6 @@ void walkAway(Sprite* figure, Point target, float seconds, float fading) {
 void GhostBody::showGuide() {
   const int step = DvGM::shared()->getCurTaskIndex();
   if (step != kTapping && step != kHolding) return;
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("UI/guideRound.plist");
   DVLabel* hint = DVLabel::create(tr(step == kTapping ? "guideLabel1" : "guideLabel2"));
   hint->setOutline(2.5f);

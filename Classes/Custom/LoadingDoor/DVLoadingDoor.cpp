@@ -24,7 +24,6 @@
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/social/ChatView.h"
 #include "engine/base/Log.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 #include "engine/system/Files.h"
 
@@ -62,7 +61,6 @@ bool DVLoadingDoor::init() {
   if (!Layer::init()) return false;
   setTouchPriority(priority::kLoading, true);
   setTouchEnabled(true);
-  const PixelFormatScope format(PixelFormat::Rgba8888);
   for (size_t i = 0; i < clouds_.size(); ++i) {
     const Cloud& cloud = kClouds[i];
     clouds_[i] = Sprite::create(kCloud);
@@ -158,7 +156,6 @@ void DVLoadingDoor::call() {
     Pictures::shared().purgeUnused();
     loadHudPictures();
   }
-  setPixelFormat(PixelFormat::Rgba8888);
   if (Scene* scene = Director::shared().running()) scene->remove(kSnapshotTag);
   Pathing::clear();
   route();

@@ -31,7 +31,7 @@ bool DVWorkshop::initFromServer(int state, const std::string& category, const st
     bar_->setScaleX(frame->width() - 4);
     work_->add(bar_, 5);
   }
-  time_ = addLabel(work_, "", kTimePlace, {.size = 18, .z = 7, .outlined = true});
+  time_ = addLabel(work_, "", kTimePlace, {.size = 18, .z = 7});
   tip_ = DVBuildingStatusTip::addTo(this);
   return DVBuilding::initFromServer(state, category, name, bid);
 }

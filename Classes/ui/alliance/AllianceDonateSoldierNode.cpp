@@ -49,8 +49,7 @@ AllianceDonateSoldierButton* AllianceDonateSoldierButton::create(int index,
   button->icon_ = addIcon(button, unitIconPath(button->kind_), {button->width() / 2, 50}, {.scale = 0.75f});
   button->star_ = addLevelStar(button, 1, {74, 13});
   button->count_ = addLabel(button, "", {8, 93}, {.size = 20, .anchor = {0, 0.5f}, .fit = 70, .z = 2});
-  button->amount_ =
-      addLabel(button, "", {6, 4}, {.size = 14, .anchor = {0, 0}, .fit = 52, .z = 3, .outlined = true});
+  button->amount_ = addLabel(button, "", {6, 4}, {.size = 14, .anchor = {0, 0}, .fit = 52, .z = 3});
   button->refreshButton();
   return button;
 }

@@ -151,7 +151,7 @@ void AllianceTechDonateCell::setCount(int count) {
 
 bool AllianceTechDonateCell::checkIsResEnough(int type) {
   const bool enough = ask(ownAccount(), kGifts[type].stock) >= price();
-  priceLabel_->setColor(enough ? kOnYellow : kTooDear);
+  priceLabel_->setColor(enough ? kWhite : kTooDear);
   return enough;
 }
 

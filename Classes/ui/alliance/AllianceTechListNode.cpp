@@ -239,7 +239,7 @@ void AllianceTechListCell::addProgress() {
     add(bar, 1);
   }
   addLabel(this, formatText("%d / %d", Cur_xp_, Next_xp_), kPlace,
-           {.size = 17, .fit = kBarWidth - 10, .z = 2, .outlined = true});
+           {.size = 17, .fit = kBarWidth - 10, .z = 2});
 }
 
 void AllianceTechListCell::addResearchButton(bool open, bool running) {

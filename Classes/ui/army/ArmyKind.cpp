@@ -88,14 +88,14 @@ void dressCard(Node* card, ArmyKind kind, bool locked) {
 
 DVLabel* addCardText(Node* card, const std::string& text, float size) {
   return addLabel(card, text, {card->width() / 2, card->height() / 2},
-                  {.size = size, .box = {card->width() - 16, 0}, .z = 3, .outlined = true});
+                  {.size = size, .box = {card->width() - 16, 0}, .z = 3});
 }
 
 DVLabel* addFinishButton(Node* parent, Point place, Callback<Node*> action) {
   DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action));
   button->setScale(0.7f);
   addIcon(button, "icon_gold.png", {58, 43});
-  return addLabel(button, "", {90, 40}, {.size = 32, .color = kOnYellow, .anchor = {0, 0.5f}, .fit = 95});
+  return addLabel(button, "", {90, 40}, {.size = 32, .anchor = {0, 0.5f}, .fit = 95});
 }
 
 Menu* PageArrows::addTo(Node* parent, Callback<Node*> onLeft, Callback<Node*> onRight) {

@@ -9,7 +9,7 @@ constexpr int kIconTag = 1;
 
 bool DVSoldierTraining::init(Callback<Node*> cancel) {
   setContentSize(addIcon(this, "soldierBg.png", {0, 0}, {.anchor = {0, 0}, .z = 0})->contentSize());
-  count_ = addLabel(this, "", {103, 2}, {.size = 20, .anchor = {1, 0}, .z = 2, .outlined = true});
+  count_ = addLabel(this, "", {103, 2}, {.size = 20, .anchor = {1, 0}, .z = 2});
   cancel_ = DVMenuItemLongTouch::create("soldierCancel.png", std::move(cancel));
   addButton(this, cancel_, {91, 90});
   setVisible(false);

@@ -37,7 +37,7 @@ bool DVTrainInfo::init(ArmyKind kind) {
   time_ = addLabel(offer_, "", {340, 110}, {.size = 26, .fit = 195, .z = 2});
   DVMenuItem* button = addButton(offer_, kYellowButton, "", {650, 110}, call(this, &DVTrainInfo::doTrain));
   addIcon(button, iconOf(kind.resource()), {40, 43});
-  cost_ = addLabel(button, "", {124, 41}, {.size = 28, .color = kOnYellow, .fit = 116});
+  cost_ = addLabel(button, "", {124, 41}, {.size = 28, .fit = 116});
   refreshInfo();
   return true;
 }

@@ -16,7 +16,6 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Grades.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Animation.h"
 #include "engine/scene/Action.h"
 
@@ -174,7 +173,6 @@ bool DVTransformInfo::refreshGradeInfoAfterTransform() {
 void DVTransformInfo::animCallback() {
   remove(kRayTag);
   remove(kGradeTag);
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/transformGrade.plist");
   addIcon(this, "anim_pinjie1.png", kGradePlace, {.scale = 3, .z = 13, .tag = kGradeTag})
       ->run(act::animate(frames("anim_pinjie%d.png", 1, 11, 0.05f)));

@@ -25,7 +25,6 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/VipUICtrl.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Animation.h"
 
 namespace {
@@ -42,7 +41,6 @@ class DVAnimTransform : public Layer {
     if (!Layer::init()) return false;
     setTouchPriority(-300, true);
     setTouchEnabled(true);
-    const PixelFormatScope full(PixelFormat::Rgba8888);
     Pictures::shared().loadAtlas("pvr/transformAnim.plist");
     playForever(addIcon(this, "anim_make1.png", {169, 389}, {.scale = 3, .z = 9}),
                 frames("anim_make%d.png", 1, 12, 0.08f));

@@ -5,7 +5,6 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -82,7 +81,6 @@ void KindPager::pageChanged(Node* sender) {
 }
 
 void KindPager::showCurrent(bool turned) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   const int current = pages_->getCurrentPage(), last = pages_->getCount();
   for (int number = std::max(1, current - 1); number <= std::min(last, current + 1); ++number) {
     Node* page = pages_->child(kPageTags + number) ? nullptr : makePage(kinds_[number - 1]);

@@ -67,7 +67,7 @@ void QueuePage::addWorkInfo() {
     bar_->setScaleX(112 / bar_->width());
     work_->add(bar_, 3);
   }
-  timeLeft_ = addLabel(work_, "", {123, 443}, {.size = 16, .fit = 108, .z = 5, .outlined = true});
+  timeLeft_ = addLabel(work_, "", {123, 443}, {.size = 16, .fit = 108, .z = 5});
   totalTime_ = addLabel(work_, "", {294, 524}, {.size = 26, .fit = 170});
   finishPrice_ = addFinishButton(work_, {291, 458}, call(this, &QueuePage::finishBut));
 }

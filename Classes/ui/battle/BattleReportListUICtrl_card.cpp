@@ -36,7 +36,7 @@ void addUnits(Node* card, const std::vector<LoggedBattle::Unit>& units) {
     addIcon(card, "soldierkuang.png", place);
     addIcon(card, picture, place, {.scale = 0.5f});
     addLabel(card, formatText("x%d", count), place + Point{0, 30},
-             {.size = 17, .anchor = {0.5f, 1}, .fit = 50, .z = 2, .outlined = true});
+             {.size = 17, .anchor = {0.5f, 1}, .fit = 50, .z = 2});
     ++shown;
   }
 }

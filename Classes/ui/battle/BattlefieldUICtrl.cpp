@@ -22,7 +22,6 @@
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/social/RankingUIController.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -43,9 +42,7 @@ constexpr IconRow kIcons[] = {
 constexpr LabelRow kLabels[] = {
     {"battle.singlePlayer", {36, 284}, {.color = kPaleBlue, .anchor = kLeftMiddle, .fit = 200, .z = 4}},
     {"battle.mutalPlayer", {36, 36}, {.color = kPaleBlue, .anchor = kLeftMiddle, .fit = 180, .z = 4}},
-    {"battlefield_getStarNum",
-     {77, 340},
-     {.size = 14, .anchor = kTopLeft, .fit = 120, .z = 4, .outlined = true}},
+    {"battlefield_getStarNum", {77, 340}, {.size = 14, .anchor = kTopLeft, .fit = 120, .z = 4}},
     {"score", {75, 92}, {.size = 14, .anchor = kTopLeft, .fit = 130, .z = 4}},
     {"battle.cost", {660, 148}, {.size = 18, .color = kPaleBlue, .fit = 100, .z = 4}},
     {"combatrank", {850, 230}, {.size = 14, .color = kPaleBlue, .anchor = {1, 1}, .fit = 200, .z = 4}}};
@@ -76,7 +73,6 @@ bool BattlefieldUICtrl::init() {
   setTouchEnabled(true);
   DvGM::shared()->setisTouchAttack(false);
 
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcons(this, kIcons);
   // These pictures are narrow and stretched here: the menu loads them each time, and wide ones would hold up
   // the frame.

@@ -10,7 +10,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
 #include "Classes/ui/common/Gates.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Action.h"
 
 namespace {
@@ -47,7 +46,7 @@ float scrollFor(int stage) { return stage <= 5 ? 0 : stage >= 45 ? -3790 : (stag
 
 void addStageName(Node* sign, int stage, Point place, Color color) {
   addLabel(sign, tr("checketpoint.level") + std::to_string(stage), place,
-           {.size = 20, .color = color, .fit = 90, .z = 5, .outlined = true});
+           {.size = 20, .color = color, .fit = 90, .z = 5});
 }
 
 }  // namespace
@@ -63,7 +62,7 @@ void BattlefieldUICtrl::addCampaign() {
   for (int stage = 1; stage <= kStages; ++stage)
     stars += std::clamp(json::intAt(progressOf(stage), 1), 0, kStarsOfStage);
   addLabel(this, formatText("%d/%d", stars, kStages * kStarsOfStage), {77, 301},
-           {.size = 18, .anchor = {0, 0}, .z = 4, .outlined = true});
+           {.size = 18, .anchor = {0, 0}, .z = 4});
   lootBar_ = addIcon(this, "UI/mainui/resources_bg.png", {480, 620}, {.z = 4});
   showLoot();
 
@@ -78,8 +77,6 @@ void BattlefieldUICtrl::addCampaign() {
 }
 
 void BattlefieldUICtrl::fillPage(TableCell* page, int index) {
-  // With colours of 16 bits the plains would look grainy.
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   page->setZ(10 - index);  // its last stage reaches into the next page
   addIcon(page, formatText("UI/battlefield/battlefield_bg_%d.png", kPages[index].picture), {},
           {.anchor = {0, 0}, .z = 0});

@@ -22,7 +22,6 @@
 #include "Classes/ui/hero/DVCommanderGetXP.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/SettingViewController.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -70,7 +69,6 @@ CommandUI* CommandUI::createByBeAttack(BaseBody* attacker, BaseBody* defender, i
   setBattleStarted(false);
   setBattlePassTime(0);
 
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   visit ? hud->initByBeAttackVisit() : hud->initByBeAttack();
   hud->addSettingsButton();
   return sharedInstance = hud;

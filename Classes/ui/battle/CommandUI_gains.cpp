@@ -190,5 +190,5 @@ void CommandUI::addInstanceGains() {
     y -= 30;
   }
   // This report has no stars and no result, so these words stand on its ribbon.
-  addLabel(reportNode_, tr("battle.over"), {480, 410}, {.size = 35, .fit = 360, .z = 3, .outlined = true});
+  addLabel(reportNode_, tr("battle.over"), {480, 410}, {.size = 35, .fit = 360, .z = 3});
 }

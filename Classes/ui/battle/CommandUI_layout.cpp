@@ -30,7 +30,7 @@ void addShade(Node* hud, float down) {
 }
 
 void addCaption(Node* hud, const char* key, float down) {
-  addLabel(hud, tr(key), {98, hud->height() - down}, {.size = 15, .fit = 180, .outlined = true});
+  addLabel(hud, tr(key), {98, hud->height() - down}, {.size = 15, .fit = 180});
 }
 
 struct ValueRow {
@@ -46,14 +46,9 @@ void addValueRow(Node* hud, const ValueRow& row) {
   const float y = hud->height() - row.down;
   addIcon(hud, "icon_round.png", {50, y}, {.scale = 0.7f, .z = 3});
   addIcon(hud, row.icon, {50, y + 3}, {.scale = 0.7f, .z = 4});
-  DVLabel* value = addLabel(hud, row.text, {row.x + 3, y},
-                            {.size = 21,
-                             .color = row.color,
-                             .anchor = kLeftMiddle,
-                             .fit = 140,
-                             .z = 4,
-                             .tag = row.tag,
-                             .outlined = true});
+  DVLabel* value =
+      addLabel(hud, row.text, {row.x + 3, y},
+               {.size = 21, .color = row.color, .anchor = kLeftMiddle, .fit = 140, .z = 4, .tag = row.tag});
   if (row.color != kWhite) value->setOutline(2.4f, kWhite);
 }
 
@@ -84,8 +79,8 @@ void CommandUI::initByBeAttackVisit() {
   addIcon(bar, "icon_round.png", {40, middle}, {.z = 2});
   addIcon(bar, "icon_score.png", {40, middle + 3}, {.z = 3});
   addLabel(bar, std::to_string(ask(currentAccount(false), &NetAccount::getWarpoint)), {90, middle + 5},
-           {.size = 17, .anchor = kLeftMiddle, .fit = 66, .tag = kWarPoints, .outlined = true});
-  addLabel(bar, tr("score"), {70, 48}, {.size = 15, .anchor = {0, 0}, .fit = 110, .z = 3, .outlined = true});
+           {.size = 17, .anchor = kLeftMiddle, .fit = 66, .tag = kWarPoints});
+  addLabel(bar, tr("score"), {70, 48}, {.size = 15, .anchor = {0, 0}, .fit = 110, .z = 3});
 }
 
 void CommandUI::initByBeAttack() {
@@ -109,7 +104,7 @@ void CommandUI::initByBeAttack() {
 Node* CommandUI::addHomeButton(Point place, Callback<Node*> action, int z, int menuTag) {
   Node* home = addButton(addMenu(this, priority::kPanelMenu, z, menuTag), {"mainui_btn_back.png"}, "", place,
                          std::move(action));
-  addLabel(home, tr("gohome"), {home->width() / 2, 32}, {.size = 20, .fit = 100, .outlined = true});
+  addLabel(home, tr("gohome"), {home->width() / 2, 32}, {.size = 20, .fit = 100});
   return home;
 }
 
@@ -150,8 +145,7 @@ void CommandUI::addBattleButtons() {
 // The countdown and its caption stay hidden until there is something to count.
 void CommandUI::addCountdown() {
   const float x = width() - kRightColumn;
-  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown, .outlined = true})
-      ->setVisible(false);
+  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown})->setVisible(false);
   addWarning("battle.fromEnd", {x, height() - 120},
              {.size = 21, .fit = 180, .z = 3, .tag = kCountdownCaption})
       ->setVisible(false);
@@ -175,7 +169,7 @@ void CommandUI::addEnemy() {
   if (!inAllianceWar_ || !isVisit_) {
     addIcon(this, levelIconFrame(enemy->getLevelIconType()), sign);
     addLabel(this, std::to_string(enemy->getLevel()), sign,
-             {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3, .outlined = true});
+             {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3});
   }
   if (inAllianceWar_) {
     const Json::Value alliance = enemy->getAllianceInfo();
@@ -226,15 +220,14 @@ void CommandUI::addChests() {
   if (game->getIsRevenge() != 0 || !game->getIsboxActivities() || inAllianceWar_) return;
   const float left = height() - 312;  // below all else that can be won
   addChest(this, {50, left}, 0.36f, kChestsLeftIcon);
-  addLabel(this, "", {73, left},
-           {.size = 21, .anchor = kLeftMiddle, .z = 3, .tag = kChestsLeft, .outlined = true});
+  addLabel(this, "", {73, left}, {.size = 21, .anchor = kLeftMiddle, .z = 3, .tag = kChestsLeft});
 
   Sprite* taken = addChest(this, {width() - 55, height() - 220}, 0.6f, kChestsTakenIcon);
   for (const char* part : {"mainui_bar_res_black.png", "mainui_bar_res_up.png"})
     addIcon(taken, part, {taken->width() / 2, taken->height() / 2 - 14}, {.anchor = {1, 0.5f}, .z = -1})
         ->setScale(1.15f, 1.7f);
   addLabel(this, "", {width() - 135, height() - 222},
-           {.anchor = kLeftMiddle, .fit = 48, .z = 3, .tag = kChestsTaken, .outlined = true});
+           {.anchor = kLeftMiddle, .fit = 48, .z = 3, .tag = kChestsTaken});
   showChests(game->getBoxNum(), game->getBoxNumGhost());
 }
 
@@ -246,7 +239,7 @@ void CommandUI::addStarPanel() {
     addIcon(panel, "commadstar_light.png", place);
     addIcon(panel, "commadstar_gray.png", place, {.scale = 0, .z = 4, .tag = kFirstStar + i});
   }
-  addLabel(this, "", {112, 164}, {.size = 30, .z = 3, .tag = kDestruction, .outlined = true});
+  addLabel(this, "", {112, 164}, {.size = 30, .z = 3, .tag = kDestruction});
   showDestruction(0);
 }
 
@@ -262,11 +255,7 @@ void CommandUI::addHints() {
   HintPlace place = kOtherHintPlace;
   for (const HintPlace& row : kHintPlaces)
     if (DvGM::shared()->getUsingLanguange() == row.language) place = row;
-  addLabel(this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
-           {.size = place.size,
-            .anchor = kLeftMiddle,
-            .fit = 2 * place.beforeMiddle,
-            .z = 10,
-            .tag = kDropHint,
-            .outlined = true});
+  addLabel(
+      this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
+      {.size = place.size, .anchor = kLeftMiddle, .fit = 2 * place.beforeMiddle, .z = 10, .tag = kDropHint});
 }

@@ -51,9 +51,9 @@ void addStockBar(Node* hud, const ResourceTags& row, float x) {
   fill->setScale((frame->width() - 30) / 128, 22 / 17.0f);
   hud->add(fill, 1, row.fill);
   addLabel(hud, "", {x + 40, top - 47},
-           {.size = 17, .anchor = kLeftMiddle, .fit = 90, .z = 4, .tag = row.amount, .outlined = true});
+           {.size = 17, .anchor = kLeftMiddle, .fit = 90, .z = 4, .tag = row.amount});
   addLabel(hud, "", {x + 25, top - 32},
-           {.size = 15, .anchor = {0, 0}, .fit = 105, .z = 4, .tag = row.capacity, .outlined = true});
+           {.size = 15, .anchor = {0, 0}, .fit = 105, .z = 4, .tag = row.capacity});
 }
 
 }  // namespace

@@ -35,11 +35,11 @@ void CommandUI::addReplayControls() {
   addButton(addMenu(this, priority::kPanelMenu, 2, kSpeedMenu), {"btn_play_speed.png"}, "",
             {width() - 120, 60}, call(this, &CommandUI::setRePlaySpeed), {.tag = kSpeedButton});
   addLabel(this, kSpeeds[0].caption, {width() - 120, 58},
-           {.size = 32, .z = kOverTheShade + 1, .tag = kSpeedCaption, .outlined = true});
+           {.size = 32, .z = kOverTheShade + 1, .tag = kSpeedCaption});
   addWarning("battle.playfromEnd", {width() / 2, height() - 50},
              {.size = 21, .fit = 400, .z = 3, .tag = kReplayCaption});
   addLabel(this, formatClock(millisecondsLeft() / 1000), {width() / 2, height() - 80},
-           {.size = 30, .z = 3, .tag = kReplayTime, .outlined = true});
+           {.size = 30, .z = 3, .tag = kReplayTime});
 }
 
 void CommandUI::followReplay() {
@@ -65,7 +65,7 @@ void CommandUI::showReplayButton() {
   add(ColorLayer::create(Color4{0, 0, 0, 127}), 0, kReplayShade);
   Node* again = addButton(addMenu(this, priority::kPanelMenu, kOverTheShade), {"btn_play.png"}, "",
                           {width() / 2, height() / 2}, call(this, &CommandUI::replayAgain));
-  addLabel(again, tr("replay"), {80, 0}, {.size = 20, .anchor = {0.5f, 0}, .fit = 150, .outlined = true});
+  addLabel(again, tr("replay"), {80, 0}, {.size = 20, .anchor = {0.5f, 0}, .fit = 150});
 }
 
 // The door takes the record that was kept, and asks the server for nothing.

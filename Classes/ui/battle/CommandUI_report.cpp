@@ -12,7 +12,6 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
@@ -130,7 +129,6 @@ bool CommandUI::openReport() {
 }
 
 void CommandUI::showBattleReport() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   if (!openReport()) return;
   const int stars = battleLogic_->cupNum();
   addStarRow(stars > 0);
@@ -149,7 +147,6 @@ void CommandUI::showBattleReport() {
 }
 
 void CommandUI::showArenaRankingBattleReport() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   if (!openReport()) return;
   addStarRow(isWon());
   if (!isWon()) showResultEffect();
@@ -157,6 +154,5 @@ void CommandUI::showArenaRankingBattleReport() {
 }
 
 void CommandUI::showAlliacneFuBenBattleReport() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   if (openReport()) addInstanceGains();
 }

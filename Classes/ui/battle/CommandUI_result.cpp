@@ -84,14 +84,9 @@ void CommandUI::addUnitsUsed() {
 
 void CommandUI::showResultEffect() {
   if (!reportNode_ || !battleLogic_ || reportNode_->child(kReportDestruction)) return;
-  addLabel(reportNode_, tr("damage"), {480, 520},
-           {.size = 20, .anchor = kTopMiddle, .fit = 200, .outlined = true});
+  addLabel(reportNode_, tr("damage"), {480, 520}, {.size = 20, .anchor = kTopMiddle, .fit = 200});
   addLabel(reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
-           {.size = 35,
-            .color = kDestructionGreen,
-            .anchor = kTopMiddle,
-            .tag = kReportDestruction,
-            .outlined = true});
+           {.size = 35, .color = kDestructionGreen, .anchor = kTopMiddle, .tag = kReportDestruction});
   addLabel(reportNode_, tr(isWon() ? "win" : "lose"), {480, 430},
            {.size = 40, .color = isWon() ? kGolden : kAlarm, .anchor = kTopMiddle, .fit = 400})
       ->setOutline(2.4f, isWon() ? kInk : kWhite);

@@ -17,7 +17,6 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "engine/base/Log.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -87,7 +86,6 @@ int CommandUI::rowCount(TableView* table) {
 Size CommandUI::rowSize(TableView* table, int index) { return kCell; }
 
 TableCell* CommandUI::row(TableView* table, int index) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   TableCell* cell = table->usedCell();
   if (!cell) cell = TableCell::create();
   cell->removeAll();
@@ -104,7 +102,7 @@ TableCell* CommandUI::row(TableView* table, int index) {
   Node* badge = addLevelStar(cell, levelOfEntry(index), {kCell.width, 0});
   badge->setAnchor(1, 0);
   addLabel(cell, "", {kCell.width / 2, kCell.height - 3},
-           {.size = 19, .anchor = {0.5f, 1}, .fit = 70, .z = 3, .tag = kCount, .outlined = true});
+           {.size = 19, .anchor = {0.5f, 1}, .fit = 70, .z = 3, .tag = kCount});
   showCount(cell, unitsLeft(unitKeys_[index]));
   return cell;
 }

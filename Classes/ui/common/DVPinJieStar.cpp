@@ -5,7 +5,6 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/ui/common/ItemIcons.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/Animation.h"
 
 namespace {
@@ -36,7 +35,6 @@ void DVPinJieStar::setPinjieNum(int quality) {
 }
 
 void DVPinJieStar::starAnim() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/pinjieStarAnim.plist");
   stopAnim();
   for (size_t star = 0; star < filled_.size(); ++star) {

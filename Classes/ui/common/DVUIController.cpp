@@ -6,7 +6,6 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetLink.h"
 #include "Classes/ui/social/ChatView.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/ColorLayer.h"
 #include "engine/nodes/Snapshot.h"
 #include "engine/scene/Director.h"
@@ -26,7 +25,6 @@ void DVUIController::initArea(int priority) {
 }
 
 bool DVUIController::initUICtrl() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   initArea(priority::kPanel);
 
   addFrame(this, Style::Window, kDesignArea, {480, 320});

@@ -1,6 +1,5 @@
 #include "Classes/ui/common/DialogBox.h"
 
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -35,7 +34,6 @@ class Message : public Label {
 }  // namespace
 
 Label* DialogBox::initFrame(const std::string& text) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Layer::init();
   setTouchPriority(priority::kDialog, true);
   setTouchEnabled(true);

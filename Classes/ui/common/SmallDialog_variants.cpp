@@ -13,7 +13,7 @@ namespace {
 
 using D = SmallDialog;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
-constexpr ButtonLook kNoticeButton{.normal = "UI/button_yellow.png", .textColor = kOnYellow};
+constexpr ButtonLook kNoticeButton{.normal = "UI/button_yellow.png"};
 
 }  // namespace
 

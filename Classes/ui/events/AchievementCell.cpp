@@ -87,9 +87,8 @@ bool AchievementCell::init() {
   star_ = AchievementStar::create();
   star_->setPosition(12, 20);
   add(star_, 1);
-  button_ = addButton(this, {.normal = "UI/achievement_btn.png", .textSize = 20, .textColor = kOnYellow},
-                      tr("collectAward"), {734, 82}, call(this, &AchievementCell::doTarget),
-                      {.priority = priority::kPanelMenu});
+  button_ = addButton(this, {.normal = "UI/achievement_btn.png", .textSize = 20}, tr("collectAward"),
+                      {734, 82}, call(this, &AchievementCell::doTarget), {.priority = priority::kPanelMenu});
   return true;
 }
 
@@ -137,8 +136,7 @@ void AchievementCell::addProgress(const std::string& text, float share) {
     progress_->add(bar, 1);
     bar_ = bar;
   }
-  count_ = addLabel(progress_, text, {722, 61},
-                    {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2, .outlined = true});
+  count_ = addLabel(progress_, text, {722, 61}, {.size = 20, .anchor = {0.5f, 0}, .fit = 280, .z = 2});
 }
 
 void AchievementCell::addPrize() {

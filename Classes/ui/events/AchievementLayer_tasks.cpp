@@ -145,8 +145,7 @@ void AchievementLayer::updateRewardNode() {
   addLabel(area, tr("clickcompletetaskTip"), {735, 340}, kHint);
   Node* pay = addButton(area, kAwardButton, "", kButtonPlace, call(this, &AchievementLayer::completeTask));
   addIcon(pay, "icon_gold.png", {50, 30}, {.scale = 0.8f});
-  addLabel(pay, std::to_string(category->getCompleteNeedGold()), {75, 28},
-           {.color = kOnYellow, .anchor = {0, 0.5f}, .fit = 50});
+  addLabel(pay, std::to_string(category->getCompleteNeedGold()), {75, 28}, {.anchor = {0, 0.5f}, .fit = 50});
 }
 
 void AchievementLayer::getReward(Node*) {

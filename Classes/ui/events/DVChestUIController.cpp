@@ -66,7 +66,7 @@ void DVChestUIController::reloadChest(const Json::Value& reply) {
 void DVChestUIController::addExplanations(const Json::Value& event) {
   for (int page = 1; page <= DVChestNode::kPages; ++page) {
     if (page > 1) addIcon(content_, "UI/box/chest_line.png", lightPlace(page) - Point{75, 0}, {.z = 0});
-    addLabel(content_, std::to_string(page), lightPlace(page), {.size = 26, .z = 2, .outlined = true});
+    addLabel(content_, std::to_string(page), lightPlace(page), {.size = 26, .z = 2});
   }
   const int page = firstPage(json::boolAt(event, "first"));
   DVChestNode* pages = DVChestNode::create();

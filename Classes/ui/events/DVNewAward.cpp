@@ -17,7 +17,6 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "Classes/ui/social/MessageUICtrol.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -69,13 +68,12 @@ bool DVNewAward::init(int day, const Json::Value& dailySign) {
   }
   setPosition((day - 1) * 178 + 48, 310);
 
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   if (isEquipment()) {
     addIcon(this, getItemBgByPj(kPurple), {75, 72}, {.scale = 1.15f});
     addFitted(this, "UI/equipment/equipment." + id_ + ".png", {75, 72}, 84);
   } else if (!id_.empty())
     addIcon(this, "UI/soilders/" + id_ + "_l.png", {-10, 5}, {.scale = 0.5f, .anchor = {0, 0}});
-  addLabel(this, formatText("x%d", count_), {120, 20}, {.size = 26, .fit = 52, .z = 2, .outlined = true});
+  addLabel(this, formatText("x%d", count_), {120, 20}, {.size = 26, .fit = 52, .z = 2});
 
   if (elapsed() >= offset_) {
     show(json::boolAt(schedule, "info", std::to_string(day), "f") ? State::Claimed : State::Claimable);
@@ -102,7 +100,6 @@ void DVNewAward::show(State state) {
   if (look_) look_->removeFromParent();
   look_ = addGroup(this, 0);
   const auto& [background, status] = kLooks[static_cast<int>(state)];
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcon(look_, background, {}, {.anchor = {0, 0}, .z = 0});
   if (state == State::CountingDown)
     addCountdown();
@@ -127,7 +124,7 @@ void DVNewAward::addCountdown() {
     bar_->setScaleY(1.7f);
     look_->add(bar_, 1);
   }
-  timeLeft_ = addLabel(look_, "", {74, 144}, {.size = 22, .fit = kBarWidth, .z = 2, .outlined = true});
+  timeLeft_ = addLabel(look_, "", {74, 144}, {.size = 22, .fit = kBarWidth, .z = 2});
 }
 
 void DVNewAward::showTime() {

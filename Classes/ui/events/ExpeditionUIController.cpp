@@ -5,7 +5,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/events/AwardParts.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -38,7 +37,6 @@ void ExpeditionUIController::reloadData(const Json::Value& reply) {
   map_->add(popup_, 2);
   addButton(popup_, kAwardButton, tr("replay.attack"), {0, 50},
             call(this, &ExpeditionUIController::enterBattle), kOverPages);
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   addFitted(map_, "UI/ExpeditionMap.png", {0, 20}, kMap.width, {.anchor = {0, 0}, .z = 0});
   for (int number = 1; number <= std::ssize(kBases); ++number) {
     const int level = json::intAt(reply, "d", "team", std::to_string(number), "blevel");

@@ -70,7 +70,7 @@ void DayAwardCard::floatGain() {
   for (const auto& [resource, color, below] : kGains) {
     addIcon(group, iconOf(resource), {40, layout_.gain - below});
     addLabel(group, formatText("+%d", amount_), {70, layout_.gain - below},
-             {.color = color, .anchor = {0, 0.5f}, .fit = 100, .outlined = true});
+             {.color = color, .anchor = {0, 0.5f}, .fit = 100});
   }
   group->run(act::sequence(act::moveBy(1, {0, 140}), act::call([group] { group->removeFromParent(); })));
 }

@@ -113,7 +113,7 @@ void SignInUICtrol::addChests() {
   for (int chest = 0; chest < kChests; ++chest) {
     addIcon(this, "RegistrationPointer1.png", pointerPlace(chest), {.z = 2});
     addLabel(this, daysText(kSegments[chest].days), pointerPlace(chest) - Point{12, 0},
-             {.size = 20, .anchor = {1, 0.5f}, .fit = 58, .z = 2, .outlined = true});
+             {.size = 20, .anchor = {1, 0.5f}, .fit = 58, .z = 2});
     auto* button = make<DVMenuItem>(nullptr, nullptr, nullptr, call(this, &SignInUICtrol::onTouchBoxMenu));
     button->setContentSize(kChestSize);
     chests_[chest] =
@@ -176,8 +176,7 @@ void SignInUICtrol::updateBoxAction(int chest, Chest state) {
   button->removeAll();
   Sprite* picture = addIcon(button, formatText("TreasureChest%d_%d.png", chest + 1, look.frame), {42, 46});
   if (state == Chest::Claimable) playForever(picture, frames(pictures, 1, 2, 0.35f));
-  addLabel(button, tr(look.key), {42, 12},
-           {.size = 18, .color = look.color, .fit = 130, .z = 3, .outlined = true});
+  addLabel(button, tr(look.key), {42, 12}, {.size = 18, .color = look.color, .fit = 130, .z = 3});
 }
 
 void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {
@@ -188,7 +187,7 @@ void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {
     const auto x = static_cast<float>(132 * i);
     addIcon(contents_, "solid_shineBg.png", {x + 65, 50}, {.scale = 0.54f, .z = 2});
     addItemPicture(contents_, json::textAt(item, "name"), {x + 65, 50});
-    const LabelLook look{.size = 22, .anchor = {0, 0.5f}, .fit = 62, .z = 4, .outlined = true};
+    const LabelLook look{.size = 22, .anchor = {0, 0.5f}, .fit = 62, .z = 4};
     addLabel(contents_, formatText("x%d", json::intAt(item, "num")), {x + 80, 25}, look);
     if (const int level = json::intAt(item, "n", "level"); level > 0)
       addLabel(contents_, formatText("Lv%d", level), {x + 20, 80}, look);

@@ -110,7 +110,7 @@ void CommandAttNode::addInformation() {
   const Progress experience = experienceOf(hero_);
   addLabel(content_, "EXP", {42, 333}, {.size = 16, .anchor = kLeftMiddle});
   addBar(content_, 130, {80, 324})->setPercentage1(experience.percent);
-  addLabel(content_, experience.text, {145, 333}, {.size = 16, .fit = 120, .z = 3, .outlined = true});
+  addLabel(content_, experience.text, {145, 333}, {.size = 16, .fit = 120, .z = 3});
   const auto [gathered, needed] = breakStep(hero_);
   addLabel(content_, tr("commandbreakNum", hero_->getBreakLevel()), {44, 200},
            {.size = 22, .anchor = kBottomLeft, .fit = 245});
@@ -176,8 +176,7 @@ void CommandAttNode::addBreakProgress() {
                   30;
   const auto [gathered, needed] = breakStep(hero_);
   addBar(content_, 250, {x, 81})->setPercentage1(percent(gathered, needed, 100));
-  addLabel(content_, formatText("%d/%d", gathered, needed), {x + 125, 90},
-           {.size = 16, .z = 3, .outlined = true});
+  addLabel(content_, formatText("%d/%d", gathered, needed), {x + 125, 90}, {.size = 16, .z = 3});
   addButton(content_, kBlueButton, tr("commandbreakthrough"), {780, 90},
             call(this, &CommandAttNode::doBreak));
 }

@@ -17,7 +17,7 @@ void DVCommandVSTip::addSide(bool own) {
   DVCommandCenterTip* row = DVCommandCenterTip::create(own);
   if (row->getCount() == 0) {
     addLabel(this, tr("noConfigCommander"), {own ? 204.0f : 276.0f, kMiddle},
-             {.size = 20, .anchor = {own ? 1.0f : 0.0f, 0.5f}, .fit = 190, .outlined = true});
+             {.size = 20, .anchor = {own ? 1.0f : 0.0f, 0.5f}, .fit = 190});
     return;
   }
   row->setScale(0.3f);

@@ -22,8 +22,7 @@ bool DVCommanderGetXP::init(int xp) {
     const Point corner{90 + 238 * static_cast<float>(index % 3), 254 - 196 * static_cast<float>(index / 3)};
     DVHeroIcon* icon = addHeroIcon(frame, hero, kHeroLvCommander, corner);
     commanders_.push_back(
-        {icon, addBar(icon, 150, {5, -24}),
-         addLabel(icon, "", {80, -15}, {.size = 16, .fit = 140, .z = 3, .outlined = true})});
+        {icon, addBar(icon, 150, {5, -24}), addLabel(icon, "", {80, -15}, {.size = 16, .fit = 140, .z = 3})});
     commanders_.back().showExperience();
     hero->addCommanderXp(xp);
   }

@@ -32,8 +32,7 @@ bool DVMyHero::init(HeroUICtrl* owner) {
   addSoulBar(this, {480, 542}, kSoulBarTag);
   souls_ = addLabel(this, "", {495, 542}, {.size = 18, .fit = 100, .z = 2});
   caption_ =
-      addLabel(this, "", {145, 530},
-               {.size = 26, .color = kPaleYellow, .anchor = kBottomMiddle, .fit = 190, .outlined = true});
+      addLabel(this, "", {145, 530}, {.size = 26, .color = kPaleYellow, .anchor = kBottomMiddle, .fit = 190});
   grid_ = DVHeroScrollLayer::create(army_, roster_, call(this, &DVMyHero::refreshBottomInfoWithIcon));
   add(grid_, 1);
 

@@ -14,7 +14,6 @@
 #include "Classes/ui/hero/HeroChoosers.h"
 #include "Classes/ui/hero/HeroWidgets.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -62,13 +61,11 @@ bool FusionHeroNode::init() {
       {kSlotButton, "", {150, 230}, &FusionHeroNode::selectedCommandItem2},
       {kBlueButton, "fusionHero", {480, 100}, &FusionHeroNode::dofusion},
       {kInfoButton, "", {888, 520}, &FusionHeroNode::goHelpView}};
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   OpenWindow<FusionHeroNode>::set(this);
   army_ = shownSoldierConfig();
   const Json::Value event = json::get(DvConfig::shared()->getActiveConfig(), "a237");
   addLabel(this, tr("thisActiveTime", monthDay(json::intAt(event, "st")), monthDay(json::intAt(event, "et"))),
-           {480, 540},
-           {.size = 20, .color = kPaleBlue, .anchor = kBottomMiddle, .fit = 440, .outlined = true});
+           {480, 540}, {.size = 20, .color = kPaleBlue, .anchor = kBottomMiddle, .fit = 440});
   addFrame(this, Style::Field, {916, 545}, {480, 25}, {.anchor = kBottomMiddle, .z = 0});
   addButtons(this, kButtons);
   addLabels(this, kLabels);

@@ -46,7 +46,7 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
   addIcon(this,
           hero->getCategory() == "h2" ? "UI/hero/commander_far_bg.png" : "UI/hero/commander_melee_bg.png",
           {476, 248}, {.anchor = kBottomMiddle, .z = 0});
-  addLabel(this, heroName(hero), {476, 358}, {.size = 26, .fit = 170, .outlined = true});
+  addLabel(this, heroName(hero), {476, 358}, {.size = 26, .fit = 170});
   addFrame(this, Style::Field, {900, 140}, {480, 40}, {.anchor = kBottomMiddle, .z = 0});
   bars_ = {addBar(this, 260, {670, 481}, kPXLife), addBar(this, 260, {670, 417}, kPXAttack),
            addBar(this, 260, {670, 353}, kPXHealing)};
@@ -66,7 +66,7 @@ void HeroAttNode::setCurType(int page) {
   content_ = addPage(this);
   addHeroIcon(content_, hero_, kHeroLvFighter, kIconCorner);
   addLabel(content_, formatText("Lv%d/%d", hero_->getLevel(), DvGM::shared()->getHeroMaxLevel()), {476, 328},
-           {.size = 20, .color = kPaleYellow, .outlined = true});
+           {.size = 20, .color = kPaleYellow});
   showAttributes();
   upgradeSkillNode();
   if (std::exchange(celebratedLevel_, hero_->getLevel()) < hero_->getLevel())

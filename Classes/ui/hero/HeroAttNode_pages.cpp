@@ -146,7 +146,7 @@ void HeroAttNode::addTimeBox(const char* caption, const std::string& time) {
 void HeroAttNode::addPrice(const char* icon, int amount, Callback<Node*> action) {
   Button* button = addButton(content_, kYellowButton, "", kRight, std::move(action));
   addIcon(button, icon, {50, 42});
-  price_ = addLabel(button, std::to_string(amount), {130, 40}, {.size = 30, .color = kOnYellow, .fit = 110});
+  price_ = addLabel(button, std::to_string(amount), {130, 40}, {.size = 30, .fit = 110});
 }
 
 // The way to the VIP window, and what would be paid without that privilege.

@@ -51,9 +51,8 @@ bool DVCommanderChoose::init(int position, HeroModel* chosen) {
   position_ = position;
   addLabel(this, tr("commandintegral", ask(currentSoldierConfig(true), &SoldierConfig::getJifen)), {480, 515},
            {.fit = 600, .z = 2});
-  actionText_ =
-      addButtonText(addButton(this, kYellowButton, "", {300, 58}, call(this, &DVCommanderChoose::doConfig)),
-                    "", 24, kOnYellow);
+  actionText_ = addButtonText(
+      addButton(this, kYellowButton, "", {300, 58}, call(this, &DVCommanderChoose::doConfig)), "");
   addButton(this, kYellowButton, tr("hero_attr"), {660, 58}, call(this, &DVCommanderChoose::seeAttribute));
   doCellTouched(list_->iconOf(chosen));
   list_->scrollToShow(list_->getTouchedIcon());

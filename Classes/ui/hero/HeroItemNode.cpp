@@ -29,9 +29,8 @@ constexpr int kCardPriority = -250;
 constexpr IconRow kPictures[] = {
     {"UI/hero/extractCommanderInforBg_photo.png", {kMiddle, 616}, {.anchor = {0.5f, 1}, .z = 0}},
     {"UI/hero/extractCommanderInforBg_success.png", {kMiddle, 88}, {.anchor = kBottomMiddle}}};
-constexpr LabelRow kLabels[] = {
-    {"congratulation", {kMiddle, 146}, {.color = kPaleYellow, .fit = 400, .outlined = true}},
-    {"gethero", {kMiddle, 117}, {.size = 22, .color = kPaleYellow, .fit = 400, .outlined = true}}};
+constexpr LabelRow kLabels[] = {{"congratulation", {kMiddle, 146}, {.color = kPaleYellow, .fit = 400}},
+                                {"gethero", {kMiddle, 117}, {.size = 22, .color = kPaleYellow, .fit = 400}}};
 
 // Shows the values side by side in the field under the tabs.
 void addValues(Node* view, const std::vector<std::pair<const char*, int>>& values) {
@@ -98,8 +97,7 @@ void HeroItemNode::addPortrait() {
   addHeroIcon(card_, hero_, kHeroLvFighter, kCorner, 3);
   hero_->setStatus(kHeroStSleep);
   playLevelUpRay(card_, kCorner + DVHeroIcon::kMiddle);
-  addLabel(card_, heroName(hero_), {kMiddle, 432},
-           {.color = kPaleYellow, .fit = 130, .z = 3, .outlined = true});
+  addLabel(card_, heroName(hero_), {kMiddle, 432}, {.color = kPaleYellow, .fit = 130, .z = 3});
 }
 
 void HeroItemNode::addTabs() {

@@ -13,7 +13,7 @@ namespace {
 constexpr int kPointsPriority = -220;
 constexpr float kRowStep = 88;
 constexpr Size kRow{466, 88};
-constexpr ButtonLook kConfirmButton{"daily_button.png", "daily_button_grey.png", "", 20, kOnYellow};
+constexpr ButtonLook kConfirmButton{"daily_button.png", "daily_button_grey.png", "", 20};
 
 Point rowMiddle(int line) { return {570, 522 - kRowStep * static_cast<float>(line)}; }
 Point boxMiddle(int line) { return rowMiddle(line) + Point{175, 0}; }

@@ -109,7 +109,7 @@ void RecruitHeroNode::addCard(int tier) {
                          {.anchor = kBottomLeft, .z = 0, .tag = kFirstCardTag + tier - 1});
   const float middle = card->width() / 2;
   addLabel(card, tr(row.title), {middle, card->height() - 30},
-           {.size = 24, .color = kPaleYellow, .fit = 240, .outlined = true});
+           {.size = 24, .color = kPaleYellow, .fit = 240});
   const Sprite* picture = addIcon(card, row.picture, {middle, card->height() - 60}, {.anchor = {0.5f, 1}});
   addLabel(card, tr("mayrecruitHero"), {middle, picture->bounds().y - 5},
            {.size = 17, .anchor = {0.5f, 1}, .fit = 250});

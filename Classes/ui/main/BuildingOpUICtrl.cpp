@@ -40,7 +40,7 @@ bool BuildingOpUICtrl::init() {
   if (!Layer::init()) return false;
   OpenWindow<BuildingOpUICtrl>::set(this);
   setVisible(false);
-  nameLabel_ = addLabel(this, "", {width() / 2, kNameY}, {.size = 22, .fit = 600, .outlined = true});
+  nameLabel_ = addLabel(this, "", {width() / 2, kNameY}, {.size = 22, .fit = 600});
   return true;
 }
 

@@ -26,7 +26,7 @@ constexpr const char* kDullPlate = "mainui_btn_disable.png";
 constexpr float kMiddle = 70;       // of the plate, both ways
 constexpr float kTouchWidth = 128;  // without the right margin, which lies over the next button
 constexpr float kTextWidth = 98;
-constexpr LabelLook kNote{.size = 17, .fit = kTextWidth, .z = 4, .outlined = true};
+constexpr LabelLook kNote{.size = 17, .fit = kTextWidth, .z = 4};
 
 // How a price looks, in the order of BarPrice::Kind.
 constexpr struct {
@@ -57,8 +57,7 @@ void addPrice(Node* button, const BarPrice& price) {
             .color = price.isTooDear() ? kSoftRed : kWhite,
             .anchor = {1, 0.5f},
             .fit = 74,
-            .z = 4,
-            .outlined = true});
+            .z = 4});
   addIcon(button, look.icon, look.iconPlace, {.scale = look.scale, .anchor = {0, 0.5f}, .z = 3});
 }
 
@@ -174,7 +173,7 @@ Button* Bar::addOffer(const BarOffer& offer) {
       addButton(optMenu_, {plate}, "", {}, act, {.anchor = {kMiddle / kTouchWidth, 0.5f}, .tag = look.tag});
   button->setContentSize({kTouchWidth, button->height()});
   addLabel(button, tr(look.caption ? look.caption : "action_" + look.name), {kMiddle, 27},
-           {.size = 20, .anchor = {0.5f, 0}, .fit = kTextWidth, .z = 4, .tag = kCaption, .outlined = true});
+           {.size = 20, .anchor = {0.5f, 0}, .fit = kTextWidth, .z = 4, .tag = kCaption});
   addIcon(button, "mainui_opt_" + look.name + ".png", {kMiddle, kMiddle}, {.z = 2, .tag = kIcon});
   if (offer.price) addPrice(button, *offer.price);
   if (offer.vipNeeded) addLabel(button, tr("notlevelVip", offer.vipNeeded), {kMiddle, 108}, kNote);

@@ -11,7 +11,6 @@
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -29,7 +28,6 @@ constexpr Field kStripField{.height = 259, .middle = 160, .textTop = 120};
 }  // namespace
 
 void InfoUICnmeroller::pushLayerWithBuilding(DVBuilding* building, int kind) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   auto* panel = ReleasePool::add(new InfoUICnmeroller);
   if (!panel->initUICtrl(building)) return;
   openOnHud(panel, {hud::kPanel.z, kind});
@@ -42,7 +40,7 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
   addTitle(tr("buildLevel", tr(building->kindKey()), building->getLevel()));
   addPortrait(building, building->getLevel(), 420);
   addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345},
-           {.size = 20, .color = {217, 196, 164}, .z = 6, .outlined = true});
+           {.size = 20, .color = {217, 196, 164}, .z = 6});
   addDescription(building);
   return true;
 }

@@ -14,7 +14,6 @@
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudCounter.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -45,7 +44,6 @@ MainUICtrl* MainUICtrl::shareMainUICtrl() { return OpenWindow<MainUICtrl>::share
 bool MainUICtrl::init() {
   if (!Layer::init()) return false;
   OpenWindow<MainUICtrl>::set(this);
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/Main_UI.plist");
   Pictures::shared().loadAtlas("pvr/ArenaRanking.plist");
   buildingOpCtrl_ = BuildingOpUICtrl::create();

@@ -112,12 +112,11 @@ constexpr ButtonLook kAddButton{"btn_add.png", "btn_add_selected.png"};
 constexpr ButtonLook kRankingButton{"icon_glass.png", "icon_glass_selected.png"};
 
 DVLabel* addValue(Node* bar, const std::string& text, Point place, float room, int tag) {
-  return addLabel(bar, text, place,
-                  {.size = 17, .anchor = kLeftMiddle, .fit = room, .z = 4, .tag = tag, .outlined = true});
+  return addLabel(bar, text, place, {.size = 17, .anchor = kLeftMiddle, .fit = room, .z = 4, .tag = tag});
 }
 
 void addCaption(Node* bar, const std::string& text, float x, float room, int tag = -1) {
-  addLabel(bar, text, {x, 47}, {.size = 16, .anchor = {0, 0}, .fit = room, .tag = tag, .outlined = true});
+  addLabel(bar, text, {x, 47}, {.size = 16, .anchor = {0, 0}, .fit = room, .tag = tag});
 }
 
 ProgressBar* addFill(Node* bar, float x, Point scale, int tag) {
@@ -176,7 +175,7 @@ void MainUICtrl::addExperienceBar() {
   Sprite* bar = addIcon(this, "mainui_bar_xp_black.png", {15, height() - kTopRow},
                         {.anchor = kLeftMiddle, .z = 2, .tag = kXpBar});
   addIcon(bar, levelIconFrame(""), {20, kMiddle + 5}, {.z = 4, .tag = kLevelBadge});
-  addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel, .outlined = true});
+  addLabel(bar, "", {20, kMiddle + 5}, {.size = 28, .fit = 38, .z = 5, .tag = kLevel});
   addText(bar, "", {115, 46},
           {.size = 16, .anchor = {0.5f, 0}, .fit = 143, .z = 3, .tag = kName, .outlined = true});
   addButton(bar, {"mainui_bar_xp_up.png"}, "", {0, kMiddle}, call(this, &MainUICtrl::showWriteNamePanel),

@@ -127,9 +127,7 @@ void MainUICtrl::addEntryButtons() {
     auto* button = DVMenuItemTitle::createWithFrame(row.picture, "", call(this, row.action));
     const Point place{row.place.x < 0 ? width() + row.place.x : row.place.x, row.place.y};
     addButton(addMenu(this, 0, 2, row.menu), button, place, {.tag = kEntryButton});
-    if (*row.caption)
-      addLabel(button, tr(row.caption), {button->width() / 2, 37},
-               {.size = 20, .fit = 104, .outlined = true});
+    if (*row.caption) addLabel(button, tr(row.caption), {button->width() / 2, 37}, {.size = 20, .fit = 104});
   }
   for (int badge : {kLogBadge, kNewLogBadge})
     addIcon(this, "attention_icon.png", {85, 212}, {.anchor = {1, 1}, .z = 2, .tag = badge})

@@ -21,7 +21,7 @@ namespace {
 void addWords(Node* icon, const std::string& text, Color color) {
   float x = 44;
   for (const Node* before : icon->children()) x += before->bounds().width;
-  addLabel(icon, text, {x, 20}, {.color = color, .anchor = {0, 0.5f}, .outlined = true});
+  addLabel(icon, text, {x, 20}, {.color = color, .anchor = {0, 0.5f}});
 }
 
 Sprite* floatGain(Node* over, Resource resource, int amount, float seconds = 1.5f, float wait = 0) {

@@ -14,7 +14,6 @@
 #include "Classes/ui/common/ItemIcons.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -33,7 +32,7 @@ constexpr int kFirstSocketTag = 9;
 constexpr LabelRow kLabels[] = {
     {"bag", {500, 543}, {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 400}},
     {"towerDiamondTip", {708, 100}, {.size = 20, .color = kPaleBlue, .box = {230, 0}, .z = 2}},
-    {"upgradeDiamond", {920, 130}, {.size = 18, .anchor = {1, 0}, .fit = 95, .z = 5, .outlined = true}},
+    {"upgradeDiamond", {920, 130}, {.size = 18, .anchor = {1, 0}, .fit = 95, .z = 5}},
 };
 constexpr Size kBubble{293, 225};
 constexpr float kStatsWidth = 268;
@@ -102,7 +101,6 @@ void TowerPmUICtrl::pushLayerWithBuilding(DVTower* tower) {
 TowerPmUICtrl* TowerPmUICtrl::shared() { return OpenWindow<TowerPmUICtrl>::shared(); }
 
 bool TowerPmUICtrl::init() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   if (!initUICtrl()) return false;
   addTitle(tr("towerDiamond"));
   addIcon(this, "UI/gem_bg.png", {250, 330});
@@ -123,8 +121,7 @@ bool TowerPmUICtrl::init() {
 void TowerPmUICtrl::showMenuWithBuilding(DVTower* tower) {
   tower_ = tower;
   addIcon(this, "UI/buildings/tower." + tower->getName() + "_1.png", {245, 390}, {.scale = 0.5f, .z = 3});
-  addLabel(this, tr(tower->kindKey()), {250, 340},
-           {.size = 18, .color = kPaleBlue, .fit = 190, .z = 4, .outlined = true});
+  addLabel(this, tr(tower->kindKey()), {250, 340}, {.size = 18, .color = kPaleBlue, .fit = 190, .z = 4});
   DVTower::GemLevels levels = tower->getDiamondDic();
   for (size_t socket = 0; socket < kSocketCount; ++socket) {
     const int level = levels[kSockets[socket].attribute];

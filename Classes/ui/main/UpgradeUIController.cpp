@@ -19,7 +19,6 @@
 #include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
-#include "engine/draw/PixelFormat.h"
 
 // Where time and price stand in the field at the bottom. During the upgrade event the usual ones are struck
 // out, and the event's lower ones stand beside them.
@@ -63,7 +62,6 @@ DVBuilding* UpgradeUIController::getM_building() const { return building_; }
 void UpgradeUIController::setM_building(DVBuilding* building) { building_ = building; }
 
 void UpgradeUIController::pushLayerWithBuilding(DVBuilding* building, int type) {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   auto* panel = ReleasePool::add(new UpgradeUIController);
   panel->initUICtrl(building);
   replaceOnHud(panel, hud::kUpgradePanel);
@@ -164,10 +162,8 @@ void UpgradeUIController::addUnlockStrip(const std::vector<Unlock>& unlocks) {
     Sprite* tile = addIcon(strip, "head_bg.png", {x, 0}, {.anchor = {0, 0}});
     addIcon(tile, borrowed("UI/buildings/" + unlock.kind + "_1.png"), {tile->width() / 2, tile->height() / 2},
             {.scale = 0.55f});
-    if (unlock.isNew)
-      addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2, .outlined = true});
-    addLabel(tile, "x" + std::to_string(unlock.more), {140, 28},
-             {.size = 30, .anchor = {1, 0.5f}, .z = 2, .outlined = true});
+    if (unlock.isNew) addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2});
+    addLabel(tile, "x" + std::to_string(unlock.more), {140, 28}, {.size = 30, .anchor = {1, 0.5f}, .z = 2});
     x += tile->width() + 2;
   }
   strip->setContentExtent({x, kStrip.height});

@@ -5,9 +5,8 @@
 #include "Classes/core/TimeText.h"
 
 bool DVProtectLabel::init() {
-  title_ = addLabel(this, "", {0, 40}, {.anchor = {0, 0}, .fit = 256, .outlined = true});
-  text_ = addLabel(this, "", {0, 0},
-                   {.size = 28, .color = kPaleYellow, .anchor = {0, 0}, .fit = 256, .outlined = true});
+  title_ = addLabel(this, "", {0, 40}, {.anchor = {0, 0}, .fit = 256});
+  text_ = addLabel(this, "", {0, 0}, {.size = 28, .color = kPaleYellow, .anchor = {0, 0}, .fit = 256});
   return true;
 }
 

@@ -20,7 +20,7 @@ constexpr float kMiddle = 145, kRoom = 256, kPriceLine = 35, kNoteLine = 100;
 constexpr int kDimmed = 100, kMonthDays = 30;
 
 constexpr LabelLook kNameAtLeft{.size = 22, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 200};
-constexpr LabelLook kCount{.size = 20, .color = kPaleBlue, .anchor = {1, 0.5f}, .outlined = true};
+constexpr LabelLook kCount{.size = 20, .color = kPaleBlue, .anchor = {1, 0.5f}};
 
 constexpr struct {
   int place;
@@ -108,7 +108,7 @@ DVProtectLabel* ShopCard::shieldLabel() const { return static_cast<DVProtectLabe
 // --- Parts of several cards
 
 DVLabel* ShopCard::addLine(const std::string& text, float y, float size, Color color) {
-  return addLabel(front_, text, {kMiddle, y}, {.size = size, .color = color, .fit = kRoom, .outlined = true});
+  return addLabel(front_, text, {kMiddle, y}, {.size = size, .color = color, .fit = kRoom});
 }
 
 void ShopCard::addDetail(const std::string& text) { addLine(text, 352, 18)->fitInto({kRoom, 46}); }
@@ -178,7 +178,7 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
 void ShopCard::addBuildTime(int seconds) {
   addIcon(front_, "shop_time.png", {30, 90});
   addLabel(front_, seconds == 0 ? tr("None") : durationText(seconds), {45, 80},
-           {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 120, .outlined = true});
+           {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 120});
 }
 
 // --- What is bought on the spot
@@ -254,10 +254,9 @@ void ShopCard::addDiscount(const Offer& offer) {
   const int fullPrice = json::intAt(*offer.row, "sgold");
   if (fullPrice <= offer.price) return;
   addIcon(front_, "icon_gold.png", {105, 100}, {.scale = 0.7f});
-  const DVLabel* full =
-      addLabel(front_, std::to_string(fullPrice), {125, 95}, {.anchor = {0, 0.5f}, .outlined = true});
+  const DVLabel* full = addLabel(front_, std::to_string(fullPrice), {125, 95}, {.anchor = {0, 0.5f}});
   addIcon(front_, "saleIcon.png", full->bounds().center(), {.scale = 0.6f});
   addIcon(front_, "hotIcon.png", {50, 103});
   addLabel(front_, tr("saleoff", percentOff(json::floatAt(*offer.row, "sdiscount") * 10)), {42, 95},
-           {.size = 14.4f, .fit = 50, .outlined = true});
+           {.size = 14.4f, .fit = 50});
 }

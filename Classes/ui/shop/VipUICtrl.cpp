@@ -21,7 +21,6 @@
 #include "Classes/ui/shop/ShopGoods.h"
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/nodes/ProgressBar.h"
 
 namespace {
@@ -86,7 +85,6 @@ std::string VipUICtrl::getVipOrnamentDes(const Json::Value& ornaments) {
 // --- The window
 
 bool VipUICtrl::init() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   Pictures::shared().loadAtlas("pvr/shop_UI.plist");
   initArea(priority::kPanel);
   addSlice(this, "UI/vip/vip_bg9scale.png", {190, 155, 20, 40}, kDesignArea, {480, 320});
@@ -120,8 +118,7 @@ void VipUICtrl::addProgress() {
     bar->setPercentage(percent(bought, need, 100));
     add(bar, 11);
   }
-  const Node* sum =
-      addLabel(this, formatText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12, .outlined = true});
+  const Node* sum = addLabel(this, formatText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12});
   addIcon(this, "icon_gold.png", {sum->bounds().x - 2, 503}, {.scale = 0.6f, .anchor = {1, 0.5f}, .z = 12});
 
   if (atTop)

@@ -64,7 +64,6 @@ bool ChatView::init() {
   if (!Layer::init() || !ownBaseIsShown() || !ownAccount()) return false;
   setTouchPriority(kPriority, true);
   setTouchEnabled(true);
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   top_ = addIcon(this, "UI/ChatViewRes/chatPanel_top.png", {-kChatWidth, height()}, {.anchor = {0, 1}});
   popup_ = PlayerPopup::addTo(this);
   addHandle();

@@ -4,7 +4,6 @@
 #include "Classes/STL/TextField.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
-#include "engine/draw/PixelFormat.h"
 
 namespace {
 
@@ -27,7 +26,6 @@ bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
   for (const Json::Value& entry : entries_)
     sizes.push_back({kList.width, kLine * static_cast<float>(getLineCount(json::textAt(entry, "c"))) +
                                       kAroundLines + foot});
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   addIcon(this, "UI/notice_harbour.jpg", {480, 270}, {.scale = 2, .z = 0});
   ListView* list = addList(this, kList, {}, 0, call(this, &DVNoticeNode::fillRow));
   list->setSizes(sizes);

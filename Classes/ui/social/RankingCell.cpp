@@ -56,7 +56,7 @@ RankingNum* RankingNum::creatWithNum(const std::string& text, bool medal) {
 bool RankingNum::initWitNum(const std::string& text, bool medal) {
   const int place = json::toInt(text);
   setFrame(formatText("rankingNo%d.png", medal && place >= 1 && place <= 3 ? place : 4));
-  addLabel(this, text, {43, 20}, {.fit = 58, .outlined = true});
+  addLabel(this, text, {43, 20}, {.fit = 58});
   return true;
 }
 

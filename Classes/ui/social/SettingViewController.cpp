@@ -22,7 +22,6 @@
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/CDKEYPanel.h"
 #include "engine/base/Log.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/system/Java.h"
 #include "engine/system/Settings.h"
 
@@ -75,12 +74,10 @@ bool SettingViewController::init() {
       {"showBuidingName", 380, [] { return Settings::shared().getBool(setting::kBuildingNames); },
        &SettingViewController::showBuildingName},
   };
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   initArea(priority::kPanel);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
   addIcon(this, "UI/skyline.png", {480, 38}, {.scale = 1.2f, .anchor = kBottomMiddle, .z = 0});
-  addLabel(this, tr("settingsTitle"), {480, 588},
-           {.size = 35, .color = kPaleBlue, .fit = 360, .outlined = true});
+  addLabel(this, tr("settingsTitle"), {480, 588}, {.size = 35, .color = kPaleBlue, .fit = 360});
   addButton(this, kCloseButton, "", {733, 588}, call(this, &SettingViewController::closeMenu), {.z = 3});
   mainPage_ = addGroup(this, 4);
 

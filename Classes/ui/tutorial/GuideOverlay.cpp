@@ -11,7 +11,6 @@
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/draw/Pictures.h"
-#include "engine/draw/PixelFormat.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 
@@ -72,7 +71,6 @@ void GuideOverlay::onEnter() {
 }
 
 void GuideOverlay::addParts() {
-  const PixelFormatScope full(PixelFormat::Rgba8888);
   dialog_ = addIcon(this, "UI/guide_dialog.png", {kDialogX, 200}, {.scale = 1.2f, .z = 2, .tag = kDialog});
   addIcon(dialog_, "UI/guide_worker.png", {0, 10}, {.anchor = {0, 0}, .z = 2});
   text_ = addText(

@@ -255,9 +255,7 @@ void NewTaskView::clearSelection() {
   BuildingOpUICtrl::closeBuildOperateMenu();
 }
 
-void NewTaskView::askToHold() {
-  addLabel(arrow_, tr("hold"), {35, 50}, {.fit = 130, .tag = kHoldLabelTag, .outlined = true});
-}
+void NewTaskView::askToHold() { addLabel(arrow_, tr("hold"), {35, 50}, {.fit = 130, .tag = kHoldLabelTag}); }
 
 // The finger that is still down would go on ordering troops for which there is no room.
 void NewTaskView::endHolding() {

@@ -46,7 +46,7 @@ int stageNumber(int tag) { return tag - (areaNumber(tag) - 1) * kStagesInArea; }
 void enable(Button* button, bool enabled) {
   button->setEnabled(enabled);
   for (Node* each : button->children())
-    if (auto* title = dynamic_cast<Label*>(each)) title->setColor(enabled ? kOnYellow : kOff);
+    if (auto* title = dynamic_cast<Label*>(each)) title->setColor(enabled ? kWhite : kOff);
 }
 
 // The contents of the strip are placed from its middle.
@@ -90,9 +90,9 @@ void Page::reloadData(const Json::Value& reply) {
   addScoreStrip();
   const int lastDay = addClamped(json::intAt(data_, "et"), -AllianceInstanceUICtrl::kLastDay);
   addLabel(this, tr("RankingMiaoShu", monthDay(json::intAt(data_, "st")), monthDay(lastDay)), {480, 488.5f},
-           {.fit = 500, .z = 3, .outlined = true});
+           {.fit = 500, .z = 3});
   addLabel(this, tr("AllianceIns_round", json::intAt(data_, "z")), {480, 50},
-           {.color = kSoftRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3, .outlined = true});
+           {.color = kSoftRed, .anchor = {0.5f, 0.9f}, .fit = 300, .z = 3});
   addTicketsAndCoolDown();
   addButton(this, kInfoButton, "", {888, 470}, call(this, &Page::goHelpView),
             {.z = 3, .priority = priority::kPanelMenu});
@@ -265,7 +265,7 @@ void Page::enterBattle() {
 
 void Page::addTicketsAndCoolDown() {
   constexpr char kStrip[] = "UI/mainui/title_bg.png";
-  constexpr LabelLook kText{.size = 20, .anchor = kLeftMiddle, .fit = 140, .z = 4, .outlined = true};
+  constexpr LabelLook kText{.size = 20, .anchor = kLeftMiddle, .fit = 140, .z = 4};
   constexpr float kSmall = 0.75f;
   addIcon(this, kStrip, {28, 20}, {.anchor = kBottomLeft, .z = 3});
   ticketLabel_ = addLabel(this, "", {40, 36}, kText);

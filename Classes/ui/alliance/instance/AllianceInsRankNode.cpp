@@ -49,13 +49,13 @@ void addBanner(Node* page, int end) {
     logo->setPosition(360, 90);
     banner->add(logo);
   }
-  addLabel(banner, tr("AllianceInstance"), {360, 25}, {.color = kGolden, .fit = 220, .outlined = true});
+  addLabel(banner, tr("AllianceInstance"), {360, 25}, {.color = kGolden, .fit = 220});
   const int left = secondsUntil(end);
   const std::string ending =
       left > AllianceInstanceUICtrl::kLastDay
           ? tr("allianceIns_EndTime") + shortDurationText(left - AllianceInstanceUICtrl::kLastDay)
           : tr("allianceIns_End");
-  addLabel(banner, ending, {128, 25}, {.size = 20, .fit = 220, .outlined = true});
+  addLabel(banner, ending, {128, 25}, {.size = 20, .fit = 220});
   addPrizes(banner);
 }
 

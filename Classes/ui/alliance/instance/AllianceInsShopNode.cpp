@@ -38,9 +38,9 @@ Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
   }
   if (key.find("diamond") != std::string::npos || key.find("equipment") != std::string::npos)
     addLabel(frame, formatText("Lv%d", json::intAt(offer, "n", "level")), {10, 67},
-             {.size = 18, .anchor = {0, 0.2f}, .fit = 70, .outlined = true});
+             {.size = 18, .anchor = {0, 0.2f}, .fit = 70});
   addLabel(frame, formatText("x%d", json::intAt(offer, "num")), {88, 5},
-           {.size = 20, .anchor = {1.15f, 0}, .fit = 70, .outlined = true});
+           {.size = 20, .anchor = {1.15f, 0}, .fit = 70});
   return frame;
 }
 

@@ -51,17 +51,17 @@ void Window::addSignUpPage() {
   addIcon(this, "icon_atk.png", {480, 500}, {.scale = 1.6f});
   addIcon(this, "ribbon.png", {480, 430});
   subtitle_ = addLabel(this, tr("AllianceBattleInfo_title_1"), {480, 425},
-                       {.size = 38, .color = kGolden, .fit = 380, .z = 2, .outlined = true});
-  countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kSoftRed, .fit = 880, .outlined = true});
+                       {.size = 38, .color = kGolden, .fit = 380, .z = 2});
+  countdown_ = addLabel(this, "", {480, 350}, {.size = 28, .color = kSoftRed, .fit = 880});
   addFrame(this, Style::Field, {900, 100}, {480, 280});
   description_ = addText(this, tr("AllianceBattleApplyLabel"), {480, 280},
                          {.size = 28, .color = kPaleYellow, .box = {860, 0}});
   footnote_ = addLabel(this, tr("AllianceBattleApplyLabel2"), {480, 100},
-                       {.color = kSoftRed, .anchor = {0.5f, 0.2f}, .fit = 880, .outlined = true});
+                       {.color = kSoftRed, .anchor = {0.5f, 0.2f}, .fit = 880});
   const bool bye = json::intAt(data_, "myFlag") == 1, signedUp = json::intAt(data_, "bm") != 0;
   button_ = addButton(this, kYellowButton, "", {480, 170},
                       call(this, bye ? &Window::getAlianceBattleReward : &Window::applyAlianceBattle));
-  buttonText_ = addButtonText(button_, tr("RankingBaoMing"), 24, kOnYellow);
+  buttonText_ = addButtonText(button_, tr("RankingBaoMing"));
 
   if (json::intAt(data_, "flag") != kWarSignUp) return signedUp ? showBye() : showMissed();
   if (signedUp) closeButton("AllianceBattleAlreadyApply");
@@ -124,8 +124,7 @@ void Window::addResultPage() {
   const Json::Value &own = json::get(teams, "myTeam"), &enemy = json::get(teams, "enTeam");
   addVersusHeader(this, own, enemy, 520)->setContentSize({900, 140});  // also around the result
   if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults))
-    addLabel(this, tr(kResults[result - 1]), {480, 465},
-             {.size = 38, .color = kGolden, .fit = 400, .z = 2, .outlined = true});
+    addLabel(this, tr(kResults[result - 1]), {480, 465}, {.size = 38, .color = kGolden, .fit = 400, .z = 2});
   for (const float y : {435.0f, 385.0f, 335.0f, 285.0f})
     addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
   for (const auto& row : kResultRows) {
@@ -142,6 +141,6 @@ void Window::addResultPage() {
     y -= 50;
   }
   addLabel(this, tr("AllianceBattleGetRewardReminder"), {480, 110},
-           {.size = 28, .color = kSoftRed, .anchor = {0.5f, 0.4f}, .fit = 880, .outlined = true});
+           {.size = 28, .color = kSoftRed, .anchor = {0.5f, 0.4f}, .fit = 880});
   addButton(this, kWayOut, tr("AllianceBattleSeeMap"), {490, 50}, call(this, &Window::seeMap));
 }

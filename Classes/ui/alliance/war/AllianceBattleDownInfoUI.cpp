@@ -85,7 +85,7 @@ bool Panel::touchBegan(Touch* touch) { return visible() && board_ && board_->con
 void Panel::addAction(const char* picture, const char* key, Point place, void (Panel::*action)()) {
   DVMenuItem* button = addButton(this, {picture}, "", place, call(this, action));
   const float scale = kButtonWidth / std::max(button->width(), kButtonWidth);
-  addButtonText(button, tr(key), 22 / scale, kOnYellow);
+  addButtonText(button, tr(key), 22 / scale);
   button->setScale(scale);
 }
 
@@ -163,8 +163,7 @@ void Panel::initWithBattleJson(const Json::Value& record) {
 
 void Panel::addAttackOfOwner(const char* caption, const Json::Value& attack, int column) {
   const auto& x = kColumns[column];
-  addLabel(this, tr(caption), at(x.caption, 85),
-           {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
+  addLabel(this, tr(caption), at(x.caption, 85), {.size = 20, .color = kWarCaption, .fit = 96});
   if (json::isEmpty(attack)) {
     addLabel(this, tr("ABDoNotUse"), at(x.caption, 65),
              {.size = 16, .color = kPaleYellow, .anchor = {0.5f, 0.7f}, .fit = 120});
@@ -178,16 +177,14 @@ void Panel::addAttackOfOwner(const char* caption, const Json::Value& attack, int
 void Panel::addBestAttack(const Json::Value& attack) {
   if (json::isEmpty(attack)) return;
   const auto& x = kColumns[0];
-  addLabel(this, tr("ABbestAttack"), at(x.caption, 30),
-           {.size = 18, .color = kWarCaption, .fit = 116, .outlined = true});
+  addLabel(this, tr("ABbestAttack"), at(x.caption, 30), {.size = 18, .color = kWarCaption, .fit = 116});
   addAttacker(this, attack, at(x.name, 7));
   addStars(this, at(x.stars, 30), json::intAt(attack, "s"));
   addShare(this, json::get(attack, "pt"), at(-80, 5));
 }
 
 void Panel::addReward() {
-  addLabel(this, tr("ABbattlereward"), at(20, 30),
-           {.size = 20, .color = kWarCaption, .fit = 96, .outlined = true});
+  addLabel(this, tr("ABbattlereward"), at(20, 30), {.size = 20, .color = kWarCaption, .fit = 96});
   float y = -5;
   for (const Resource resource : kResources) {
     addIcon(this, iconOf(resource), at(75, y), {.scale = 0.6f});

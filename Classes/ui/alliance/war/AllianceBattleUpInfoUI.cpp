@@ -39,7 +39,7 @@ void addStarBar(Node* parent, Point place, int stars, int members, bool fromRigh
     bar->add(fill, 2, kFillTag);
   }
   addIcon(bar, "mainui_bar_xp_up.png", middle, {.z = 2});
-  addLabel(bar, std::to_string(stars), middle + Point{0, 5}, {.size = 16, .z = 2, .outlined = true});
+  addLabel(bar, std::to_string(stars), middle + Point{0, 5}, {.size = 16, .z = 2});
 }
 
 }  // namespace
@@ -54,11 +54,10 @@ void Bar::initWithJson(const Json::Value& data) {
   const Json::Value& teams = json::at(data, "info", "buluoinfo", "teamInfo");
   addTeam(json::get(teams, "myTeam"), kOwnSide, phase > kWarPreparation);
   addTeam(json::get(teams, "enTeam"), kEnemySide, phase > kWarPreparation);
-  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .z = 2, .outlined = true});
-  countdown_ =
-      addLabel(this, durationText(left), fromTop(0, 80), {.color = kSoftRed, .fit = 108, .outlined = true});
+  addLabel(this, "VS", fromTop(0, 40), {.size = 22, .z = 2});
+  countdown_ = addLabel(this, durationText(left), fromTop(0, 80), {.color = kSoftRed, .fit = 108});
   const char* day = phase == kWarPreparation ? "ABdayOne" : phase == kWarFighting ? "ABdayTwo" : "ABdayThree";
-  addLabel(this, tr(day), fromTop(0, 110), {.color = kSoftRed, .fit = 260, .outlined = true});
+  addLabel(this, tr(day), fromTop(0, 110), {.color = kSoftRed, .fit = 260});
 
   if (phase > kWarFighting && left > 0) {
     countdown_->setVisible(false);
@@ -68,10 +67,8 @@ void Bar::initWithJson(const Json::Value& data) {
   }
   if (phase == kWarFighting) addBattleReward(json::get(data, "eventResource"));
   if (countsAttacks) {
-    addLabel(this, tr("ABattackNumStr"), fromTop(0, 170),
-             {.color = kWarCaption, .fit = 260, .outlined = true});
-    addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200),
-             {.color = kPaleYellow, .outlined = true});
+    addLabel(this, tr("ABattackNumStr"), fromTop(0, 170), {.color = kWarCaption, .fit = 260});
+    addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200), {.color = kPaleYellow});
   }
   if (phase >= kWarPreparation && phase <= kWarOver) schedule(call(this, &Bar::updates), kNewsEvery);
   schedule(call(this, &Bar::refreshtime), 1);
@@ -93,7 +90,7 @@ void Bar::addTeam(const Json::Value& team, float side, bool withScore) {
 }
 
 void Bar::addBattleReward(const Json::Value& reward) {
-  LabelLook look{.size = 23, .anchor = kLeftMiddle, .fit = 140, .outlined = true};
+  LabelLook look{.size = 23, .anchor = kLeftMiddle, .fit = 140};
   float y = height() - 30;
   addLabel(this, tr("ABbattleRewardstr"), {55, y}, look);
   look.size = 20;

@@ -18,7 +18,7 @@ int warPhase() { return ask(DvGM::shared()->getAllianceBattle(), &AllianceBattle
 NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Value& enemy, float y) {
   NineSlice* box = addFrame(parent, Style::Field, {900, 120}, {480, y + 60}, {.anchor = {0.5f, 1}, .z = 0});
   addIcon(parent, "ribbon.png", {480, y})->setScaleX(1.5f);
-  addLabel(parent, "-", {480, y}, {.size = 28, .anchor = {0.5f, 1}, .z = 2, .outlined = true});
+  addLabel(parent, "-", {480, y}, {.size = 28, .anchor = {0.5f, 1}, .z = 2});
   for (const float side : {-1.0f, 1.0f}) {
     const Json::Value& team = side < 0 ? own : enemy;
     const Point anchor{side < 0 ? 1.0f : 0.0f, 1};
@@ -26,7 +26,7 @@ NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Val
     addForeignText(parent, json::textAt(team, "name"), {480 + 60 * side, y + 10},
                    {.anchor = anchor, .fit = 240, .z = 2, .outlined = true});
     addLabel(parent, std::to_string(json::intAt(team, "areadyStart")), {side < 0 ? 463.0f : 500.0f, y - 4},
-             {.color = kGolden, .anchor = anchor, .fit = 36, .z = 2, .outlined = true});
+             {.color = kGolden, .anchor = anchor, .fit = 36, .z = 2});
   }
   return box;
 }

@@ -91,8 +91,7 @@ void addSmithHelp(Node* parent, Callback<Node*> action) {
 void addShopButton(Node* parent, Point place, const char* captionKey, Callback<Node*> action) {
   Button* button = addButton(parent, {"UI/shopSmallBtn.png"}, "", place, std::move(action),
                              {.z = 4, .tag = kSmithShopTag, .priority = priority::kScrollView});
-  addLabel(button, tr("shop"), {button->width() / 2, 16},
-           {.size = 20, .fit = button->width() - 10, .outlined = true});
+  addLabel(button, tr("shop"), {button->width() / 2, 16}, {.size = 20, .fit = button->width() - 10});
   addLabel(parent, tr(captionKey), place + Point{0, 50}, {.size = 18, .fit = 104, .z = 4});
 }
 
@@ -141,8 +140,7 @@ void addStep(Node* parent, const EquipmentModel& piece, const StepLayout& layout
   addTitledValues(parent, piece, layout.now.values);
   const EquipmentModel* next = piece.getNewEquip();
   if (!next) {
-    addLabel(parent, tr("equipMaxLevelTip"), layout.next.icon,
-             {.size = 18, .box = {140, 0}, .z = 2, .outlined = true});
+    addLabel(parent, tr("equipMaxLevelTip"), layout.next.icon, {.size = 18, .box = {140, 0}, .z = 2});
     return;
   }
   addIcon(parent, "upgrade_arrow.png", layout.arrow, {.scale = 0.6f})->setRotation(90);

@@ -117,7 +117,7 @@ void Arena::drawTabDefaultUI() {
   const int start = json::intAt(details_, "st"),
             lastDay = addClamped(json::intAt(details_, "et"), -kDaySeconds);
   addLabel(page_, tr("RankingMiaoShu", monthDay(start), monthDay(lastDay)), {480, 498},
-           {.size = 22, .fit = 860, .outlined = true});
+           {.size = 22, .fit = 860});
   constexpr float kOffsets[] = {6, 6, -4, -4, -7};
   for (int box = 0; box < 5; ++box) {
     const Point place{120 + 176.0f * box + kOffsets[box], 412};
@@ -126,7 +126,7 @@ void Arena::drawTabDefaultUI() {
     addButton(page_, {normal.c_str(), pressed.c_str()}, "", place, call(this, &Arena::showBox),
               {.tag = kFirstBox + box});
     addLabel(page_, tr("RankingRewardBox" + std::to_string(box + 1)), place + Point{0, 54},
-             {.size = 20, .fit = 160, .z = 3, .outlined = true});
+             {.size = 20, .fit = 160, .z = 3});
   }
   stateLayer_ = addGroup(page_, 2);
   updateArenaBaoMingUI();

@@ -47,7 +47,7 @@ void Hall::reloadHallOfFame(const Json::Value& reply) {
   winners_->removeAll();
   for (const auto& [division, x] : {std::pair{"1", 260.0f}, {"2", 700.0f}})
     addLabel(winners_, divisionText(json::at(hall, "area", division)), {x, 410},
-             {.size = 26, .color = kPaleBlue, .fit = 380, .outlined = true});
+             {.size = 26, .color = kPaleBlue, .fit = 380});
   for (const auto& row : kWinners) {
     addLabel(winners_, tr(row.title), row.at, {.size = 25, .color = kPaleYellow, .fit = 200});
     const Json::Value& winner = json::at(hall, "winner", row.division, row.place);
@@ -63,12 +63,10 @@ void Hall::reloadHallOfFame(const Json::Value& reply) {
 void Hall::showEntrance() {
   entrance_->removeAll();
   if (shownHeadquartersLevel() <= 3) {
-    addLabel(entrance_, tr("individual_needLevel"), {480, 490},
-             {.size = 30, .color = kSoftRed, .fit = 740, .outlined = true});
+    addLabel(entrance_, tr("individual_needLevel"), {480, 490}, {.size = 30, .color = kSoftRed, .fit = 740});
   } else if (serverTime() < start_) {
-    addLabel(entrance_, tr("startCountdown"), {480, 518},
-             {.size = 30, .color = kPaleBlue, .fit = 700, .outlined = true});
-    Countdown::start(addLabel(entrance_, "", {480, 474}, {.outlined = true}), start_, durationText,
+    addLabel(entrance_, tr("startCountdown"), {480, 518}, {.size = 30, .color = kPaleBlue, .fit = 700});
+    Countdown::start(addLabel(entrance_, "", {480, 474}), start_, durationText,
                      call(this, &Hall::showEntrance));
   } else {
     addButton(entrance_, kLitButton, tr("gotoHallOfFame"), {480, 500}, call(this, &Hall::individualMenu));

@@ -41,7 +41,7 @@ void IndividualRewardNode::reloadData(const Json::Value& reply) {
   const int state = json::intAt(award, "flag");
   if (state == kNone || state == kUnfinished)
     addLabel(this, tr(state == kNone ? "individual_noAwards" : "individual_unfinished"), {480, 104},
-             {.size = 25, .color = kSoftRed, .fit = 860, .outlined = true});
+             {.size = 25, .color = kSoftRed, .fit = 860});
   if (state != kWaiting && state != kClaimed) return;
   addText(this, awardText(award), {480, 126}, {.size = 20, .color = kPaleBlue, .box = {860, 0}})
       ->fitInto({860, 78});

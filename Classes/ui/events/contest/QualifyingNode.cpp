@@ -76,9 +76,9 @@ void QualifyingNode::addState() {
                     : win == kThrough    ? "battleWin"
                                          : "battleLose";
   if (json::intAt(duels_, "nextet") < serverTime() && win == kUndecided) key = "qualifynotice";
-  addLabel(this, tr(key), {480, 460}, {.size = 20, .color = kPaleBlue, .fit = 240, .z = 3, .outlined = true});
+  addLabel(this, tr(key), {480, 460}, {.size = 20, .color = kPaleBlue, .fit = 240, .z = 3});
   if (round_ == kWaiting)
-    Countdown::start(addLabel(this, "", {480, 420}, {.size = 30, .fit = 220, .z = 3, .outlined = true}),
+    Countdown::start(addLabel(this, "", {480, 420}, {.size = 30, .fit = 220, .z = 3}),
                      json::intAt(duels_, "nextst"), durationText, call(this, &QualifyingNode::startAtt));
 }
 

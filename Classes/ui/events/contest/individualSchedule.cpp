@@ -125,7 +125,7 @@ scheduleNode* scheduleNode::createwithjson(const Json::Value& entries, int round
         ->setOutline(2.5f, kInk);
   }
   addLabel(window, tr(json::intAt(entries, 0, "win") == -1 ? "individual_running" : "individual_finished"),
-           {480, round == 0 ? 287.0f : 270.0f}, {.color = kPaleYellow, .fit = 300, .z = 3, .outlined = true});
+           {480, round == 0 ? 287.0f : 270.0f}, {.color = kPaleYellow, .fit = 300, .z = 3});
   return window;
 }
 
