@@ -71,7 +71,6 @@ struct SwitchTime {
   TRIP(int, IsRevenge, 0)                                                                      \
   TRIP(bool, IsAllianceRevenge, false)                                                         \
   TRIP(int, RevengeId, 0)                                                                      \
-  TRIP(int, IsRevengeThrowSoldier, 0)                                                          \
   TRIP(int, FcNum, 0)                                                                          \
   KEPT(int, lastPlayerID, 0) /* the opponent skipped before any drop */                        \
   KEPT(bool, isEndBattle, false)                                                               \
@@ -86,12 +85,10 @@ struct SwitchTime {
   TRIP(bool, IsArenaRanking, false)                                                            \
   TRIP(int, ArenaRankingstr, 0)                                                                \
   TRIP(bool, IsAllianceFuBen, false)                                                           \
-  TRIP(bool, IsExpendition, false)                                                             \
   TRIP(bool, IsAllianceBattleField, false)                                                     \
   TRIP(bool, IsAllianceBattleFieldVisit, false)                                                \
   TRIP(bool, IsWatcher, false)                                                                 \
   TRIP(bool, IsReplay, false) /* only set: CommandUI::getIsReplay() tells */                   \
-  RESET(int, ReplayType, 0)                                                                    \
   RESET(float, resouseMultiple, 1.0f)                                                          \
   RESET(float, rankMultiple, 1.0f)                                                             \
   RESET(float, rankPointFix, 1.6f)                                                             \
@@ -110,13 +107,8 @@ struct SwitchTime {
   KEPT(tWallChooseDirection, CurWallDirection, kWallAlongX) /* only set: the next one tells */ \
   KEPT(tWallFlipDirection, CurWallFlipDirection, 0)                                            \
   KEPT(bool, BatchMove, false)                                                                 \
-  KEPT(bool, OpenBatchMove, false)                                                             \
-  RESET(DVBuilding*, BuildingSpeedUp, nullptr)                                                 \
   RESET(DVBuilding*, lastBuilding, nullptr)                                                    \
-  RESET(HeroModel*, HeroSpeedUp, nullptr)                                                      \
-  RESET(bool, isSpeedOb, false)                                                                \
   RESET(bool, isDrowLineMyHome, false)                                                         \
-  RESET(bool, isDrowLinePlayerHome, false)                                                     \
   KEPT(bool, RepeatCheck, false) /* an overlap has been reported */                            \
   KEPT(bool, AutoMove, false)                                                                  \
   RESET(int, NumSoilder, 0) /* tombstones */                                                   \
@@ -156,13 +148,10 @@ struct SwitchTime {
   KEPT(int, FirstLoginLevel, 0)                                                                \
   RESET(bool, IsFirstLogin, false)                                                             \
   KEPT(int, IsHadLogIn, 0) /* the player who has been greeted */                               \
-  RESET(bool, isGetChat, true)                                                                 \
   RESET(std::string, UsingLanguange, "")                                                       \
   KEPT(int, GameIdNeedToBind, 0)                                                               \
   KEPT(std::string, Android_package_name, "")                                                  \
   KEPT(std::string, Udid, "")                                                                  \
-  KEPT(std::string, ServerId, "")                                                              \
-  KEPT(Json::Value, ServerInfo, Json::Value())                                                 \
   KEPT(std::string, ServerUrl, "") /* only set: requests go to ServerSettings::apiHost */      \
   KEPT(std::string, ChatUrl, "")   /* only set: the chat uses ServerSettings::chatHost */      \
   KEPT(SwitchTime, SwitchTimeOut, SwitchTime())                                                \
@@ -174,7 +163,18 @@ struct SwitchTime {
   KEPT(Json::Value, InvitedList, Json::Value())                                                \
   KEPT(int, InvitedNum, 0)                                                                     \
   KEPT(int, MVInviteState, 0)                                                                  \
-  /* Nobody asks for these yet */                                                              \
+  /* Nobody asks for these */                                                                  \
+  RESET(DVBuilding*, BuildingSpeedUp, nullptr)                                                 \
+  RESET(HeroModel*, HeroSpeedUp, nullptr)                                                      \
+  TRIP(int, IsRevengeThrowSoldier, 0)                                                          \
+  TRIP(bool, IsExpendition, false)                                                             \
+  RESET(int, ReplayType, 0)                                                                    \
+  KEPT(bool, OpenBatchMove, false)                                                             \
+  RESET(bool, isSpeedOb, false)                                                                \
+  RESET(bool, isDrowLinePlayerHome, false)                                                     \
+  RESET(bool, isGetChat, true)                                                                 \
+  KEPT(std::string, ServerId, "")                                                              \
+  KEPT(Json::Value, ServerInfo, Json::Value())                                                 \
   KEPT(std::string, PushUserId, "")                                                            \
   RESET(std::string, ItoderID, "")                                                             \
   KEPT(std::vector<RefPtr<Object>>, ChatData, {})                                              \

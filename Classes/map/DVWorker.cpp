@@ -69,10 +69,8 @@ void recheckLiftedBuildings(const DVBuildingSystem* buildings) {
 }
 
 void clearAway(DVBuilding* building) {
-  DvGM* game = DvGM::shared();
   AchievementInfo::shareInstance()->setAchievementAdd(kAchieveObstacles, 1);
-  if (game->getBuildingSpeedUp() == building) game->setBuildingSpeedUp(nullptr);
-  game->setisSpeedOb(false);
+  DvGM::shared()->setisSpeedOb(false);
   NetAccount* account = shownAccount();
   if (const auto* obstacle = dynamic_cast<DVObstacle*>(building);
       obstacle && obstacle->getIsGold() && account) {

@@ -116,8 +116,6 @@ int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* h
   const DVWorker* worker = soonestFree();
   if (!worker) return 0;
   if (!building && !hero) return 1;
-  DvGM::shared()->setBuildingSpeedUp(worker->getBuildTarget());
-  DvGM::shared()->setHeroSpeedUp(worker->getTargetHero());
   const int gold = goldToEndJob(worker), tag = hud::kFreeBuilderDialog.tag;
   openOnHud(building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, tag, building, rest)
                      : SmallDialog::creatWithSpeedUpgradeHero(gold, tag, hero, rest),

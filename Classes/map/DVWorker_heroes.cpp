@@ -47,7 +47,6 @@ void showProgress(const HeroModel* hero) {
 }
 
 void endUpgrade(HeroModel* hero, bool cancel) {
-  DvGM::shared()->setHeroSpeedUp(nullptr);
   if (!hero) return;
   if (DVHeroHall* hall = hallWithBarOf(hero)) mapTips()->freeProgressWithNode(hall);
   cancel ? hero->setUpgradeSt(0) : hero->upgradeHeroLevel();

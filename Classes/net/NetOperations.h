@@ -175,7 +175,7 @@ class NetOperations : public NetLink {
   void sendDonateBastion(const Json::Value& troops, int member);
   void getAllianceInfoMessage();
   void checketIsHaveNewMessage();
-  // `attacked`: the report is of an own attack.
+  // `attacked`: the own base was; false for an attack of one's own.
   void shareVio(int battleId, int target, bool attacked);
   void getAllianceRevengeActivity();
 

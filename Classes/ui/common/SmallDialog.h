@@ -20,7 +20,6 @@ class SmallDialog : public DialogBox {
   // --- Gold in place of resources and time
   // Type 1 is for a new building, any other for an upgrade.
   static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
-  static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
   // For one who waits for a builder. `rest`: the gold agreed to already for what is missing of his price.
   static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building,
                                                           int rest = 0);
@@ -35,16 +34,12 @@ class SmallDialog : public DialogBox {
   static SmallDialog* creatUICtrlJumpShop();
   static SmallDialog* createUICtrlJumpOrderShop();
   static SmallDialog* createUICtrlJumpRaShop();
-  static SmallDialog* createUICtrlJunmMagicShop();
   static SmallDialog* creatShopBuyItem(int gold, Callback<Node*> action);
-  static SmallDialog* creatUseGoldToResourceRcComplete(int gold, const std::string& text,
-                                                       Callback<Node*> action);
   static SmallDialog* createUseEquipToChangeCredit(int credit, Callback<Node*> action);
   static SmallDialog* creatPaymentAlertCallBack(const std::string& text, Callback<Node*> action);
   // A value of -1 asks to confirm; others are a price of that kind (addCostButton). The caller sets the text.
   static SmallDialog* creatCallBack(int value, const std::string& kind, Callback<Node*> action);
   static SmallDialog* creatConfirmCallBack(const std::string& text, Callback<Node*> action, int gold);
-  static SmallDialog* creatConfirmGoldCallBack(const std::string& text, Callback<Node*> action, int gold);
   static SmallDialog* createTechSpeedUp(Callback<Node*> action, int gold);
 
   // --- Buildings, heroes and cards
@@ -63,15 +58,22 @@ class SmallDialog : public DialogBox {
   // --- Battle, log-in and platform
   static SmallDialog* creatNoScreenAction(bool playAction);
   static SmallDialog* createUpdateAction();
-  static SmallDialog* creatAttackWarning();
   static SmallDialog* creatAttackWarningTime(int seconds);
   static SmallDialog* creatToShowBattleReport();
   static SmallDialog* createUICtrlAttackWarning();
   static SmallDialog* createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId);
   static SmallDialog* creatRevengeTips(const char* text);
-  static SmallDialog* creatAllianceErrorTips(const char* text);
   static SmallDialog* createGoToAppStore();
   static SmallDialog* creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible);
+
+  // --- No screen opens these today
+  static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
+  static SmallDialog* createUICtrlJunmMagicShop();
+  static SmallDialog* creatUseGoldToResourceRcComplete(int gold, const std::string& text,
+                                                       Callback<Node*> action);
+  static SmallDialog* creatConfirmGoldCallBack(const std::string& text, Callback<Node*> action, int gold);
+  static SmallDialog* creatAttackWarning();
+  static SmallDialog* creatAllianceErrorTips(const char* text);
   static SmallDialog* creatFacebookCallBack(Callback<Node*> onOk, Callback<Node*> onCancel);
   static SmallDialog* createPostFacebookFeedAlert();
 

@@ -145,7 +145,6 @@ void BuildingOpUICtrl::completeBuilding(int gold) {
 
 void BuildingOpUICtrl::stopBuild(Node* sender) {
   openOnHud(SmallDialog::creatUICtrlCancel(building_), hud::kCancelDialog.at(INT_MAX));
-  DvGM::shared()->setBuildingSpeedUp(building_);
 }
 
 // --- Collecting

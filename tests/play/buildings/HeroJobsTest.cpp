@@ -57,7 +57,6 @@ TEST_F(HeroJobs, TheOnlyBuilderIsBoughtFreeForAHeroAndFromHim) {
   payGold();
   EXPECT_GT(hero()->getUpgradeSt(), 0);
 
-  DvGM::shared()->setBuildingSpeedUp(hall());  // left by another dialog
   shownWorkers()->upLevel(village()->getBuildingByInfo("defense", "d1"));
   payGold();
   EXPECT_EQ(hero()->getLevel(), level + 1);
