@@ -13,8 +13,8 @@ bool Home::isOwn() const { return base() == currentBody(true); }
 SoldierConfig* Home::army() const { return ask(base(), &BaseBody::getSoldierConfig); }
 ItemConfig* Home::items() const { return ask(base(), &BaseBody::getItemConfig); }
 
-CommanderEffect Home::commanders(int kind) const {
-  return army() ? army()->getCommanderAddEffect(kind) : CommanderEffect();
+CommanderEffect Home::commanders(int soldierClass) const {
+  return army() ? army()->getCommanderAddEffect(soldierClass) : CommanderEffect();
 }
 
 float Home::buff(float (DVBuffInfo::*factor)() const) const {

@@ -18,7 +18,7 @@ class Home {
 
   SoldierConfig* army() const;
   ItemConfig* items() const;
-  CommanderEffect commanders(int kind) const;             // nothing without an army
+  CommanderEffect commanders(int soldierClass) const;     // nothing without an army
   float buff(float (DVBuffInfo::*factor)() const) const;  // 1 without buffs
 
  private:

@@ -102,8 +102,9 @@ class BuildingOpUICtrl : public Layer {
   void empty(Node* sender);
   void reBuildLandmine(Node* sender);
   void reBuildAllLandmine(Node* sender);
-  void offerRearming(DVLandMine* mine);  // null: all mines
-  void rearm(DVLandMine* mine, bool ifFillRes);
+  // `ifFillRes`: gold makes up for missing metal.
+  void reBuildLandmineCallback(bool ifFillRes);
+  void reBuildAllLandmineCallback(bool ifFillRes);
 
   void attack(Node* sender);
   void truce(Node* sender);

@@ -39,6 +39,13 @@ Cost rearmingCost(const DVLandMine* mine) {  // null: of all
           mine ? mine->getRebuildNeedRes() : shownBuildingSystem()->getRebuildAllLandmineNeedRes()};
 }
 
+int payForRearming(const DVLandMine* mine) {  // 0 when nothing is to be paid, or the gold does not reach
+  const Cost cost = rearmingCost(mine);
+  if (cost.amount == 0 || !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return 0;
+  cost.pay();
+  return cost.amount;
+}
+
 }  // namespace
 
 // --- Walls
@@ -138,26 +145,30 @@ void BuildingOpUICtrl::empty(Node* sender) {
 
 // --- Mines
 
-void BuildingOpUICtrl::reBuildLandmine(Node* sender) { offerRearming(buildingAs<DVLandMine>()); }
-void BuildingOpUICtrl::reBuildAllLandmine(Node* sender) { offerRearming(nullptr); }
-
-void BuildingOpUICtrl::offerRearming(DVLandMine* mine) {
-  const RefPtr<DVLandMine> kept = mine;
-  payOrOffer([kept] { return rearmingCost(kept); }, MainUICtrl::shareMainUICtrl(),
-             [this, kept](bool ifFillRes) { rearm(kept, ifFillRes); });
+void BuildingOpUICtrl::reBuildLandmine(Node* sender) {
+  payOrOffer([mine = RefPtr(buildingAs<DVLandMine>())] { return rearmingCost(mine); },
+             MainUICtrl::shareMainUICtrl(), call(this, &BuildingOpUICtrl::reBuildLandmineCallback));
 }
 
-void BuildingOpUICtrl::rearm(DVLandMine* mine, bool ifFillRes) {
-  const Cost cost = rearmingCost(mine);
-  if (cost.amount == 0 || !DvGM::shared()->checkGoldShowOnUICtrl(cost.gold(), nullptr)) return;
-  cost.pay();
-  if (mine) {
-    server()->rebuildLandmine(mine->getName(), mine->getBid(), cost.amount, ifFillRes);
-    mine->rebuildLandmine();
-  } else {
-    server()->rebuildAllLandmine(cost.amount, ifFillRes);
-    shownBuildingSystem()->rebuildAllLandmine();
-  }
+void BuildingOpUICtrl::reBuildAllLandmine(Node* sender) {
+  payOrOffer([] { return rearmingCost(nullptr); }, MainUICtrl::shareMainUICtrl(),
+             call(this, &BuildingOpUICtrl::reBuildAllLandmineCallback));
+}
+
+void BuildingOpUICtrl::reBuildLandmineCallback(bool ifFillRes) {
+  auto* mine = buildingAs<DVLandMine>();
+  const int metal = mine ? payForRearming(mine) : 0;
+  if (metal == 0) return;
+  server()->rebuildLandmine(mine->getName(), mine->getBid(), metal, ifFillRes);
+  mine->rebuildLandmine();
+  reopen();
+}
+
+void BuildingOpUICtrl::reBuildAllLandmineCallback(bool ifFillRes) {
+  const int metal = payForRearming(nullptr);
+  if (metal == 0) return;
+  server()->rebuildAllLandmine(metal, ifFillRes);
+  shownBuildingSystem()->rebuildAllLandmine();
   reopen();
 }
 
