@@ -62,6 +62,20 @@ TEST_F(Unlocks, ComeWhenTheBuildingIsFinished) {
   }
 }
 
+TEST_F(Unlocks, AHalfBuiltHallShowsItsFirstHeroAlsoWhileItIsRepaired) {
+  for (const int state : {kStateConstruction, kStateRepair}) {
+    logInToVillage([&](Json::Value& d) {
+      d["b"]["basement"]["basement"]["_ab"]["1"]["level"] = 10;
+      Json::Value& hall = d["b"]["herohall"]["h1"]["_ab"][std::to_string(kNew)] = record({20, 33});
+      hall["status"] = state, hall["start"] = now() - 30, hall["st"] = now() + 600;
+      if (state == kStateRepair) hall["lastStatus"][0] = kStateConstruction, hall["lastStatus"][1] = -500;
+    });
+    press("herohall.h1");
+    press("mainui_btn_opt.png");
+    expect("Bram");
+  }
+}
+
 TEST_F(Unlocks, AnOfferThatIsGivenUpOpensNothing) {
   logInToVillage([](Json::Value& d) { d["hero"]["deploy"] = Json::objectValue; });
   for (const auto& [category, name] : kKinds) {
