@@ -73,6 +73,8 @@ TEST_F(Unlocks, AHalfBuiltHallShowsItsFirstHeroAlsoWhileItIsRepaired) {
     press("herohall.h1");
     press("mainui_btn_opt.png");
     expect("Bram");
+    EXPECT_EQ(currentSoldierConfig(true)->allHeroseCount(), 0) << "he comes with the finished hall";
+    expectNothingLost();
   }
 }
 
