@@ -73,7 +73,9 @@ TEST_F(Unlocks, AHalfBuiltHallShowsItsFirstHeroAlsoWhileItIsRepaired) {
     press("herohall.h1");
     press("mainui_btn_opt.png");
     expect("Bram");
-    EXPECT_EQ(currentSoldierConfig(true)->allHeroseCount(), 0) << "he comes with the finished hall";
+    const SoldierConfig* army = currentSoldierConfig(true);
+    EXPECT_EQ(army->allHeroseCount(), 0) << "he comes with the finished hall";
+    EXPECT_EQ(army->getMaxNearHeroNum(), army->getMaxFarHeroNum()) << "his place is kept for him";
     expectNothingLost();
   }
 }
