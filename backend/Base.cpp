@@ -5,6 +5,7 @@
 
 #include "backend/Json.h"
 #include "backend/Records.h"
+#include "backend/Upkeep.h"
 
 namespace backend {
 
@@ -87,7 +88,8 @@ int64_t bastionRoom(const Tables& tables, const Json::Value& info) {
 int64_t missileRoom(const Tables& tables, Json::Value& info) {
   int64_t room = 0;
   for (const Building& building : buildings(info))
-    if (building.category == "missilebase") room += toInt(at(rowOf(tables, building), "population"));
+    if (building.category == "missilebase" && isFinished(building))
+      room += toInt(at(rowOf(tables, building), "population"));
   return room;
 }
 

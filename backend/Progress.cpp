@@ -166,7 +166,7 @@ void measure(const World& world, Json::Value& info) {
   Json::Value& user = info["u"];
   int64_t holds[] = {2000, 2000, 0}, population = 0, beds = 0;
   for (const Building& building : buildings(info)) {
-    if (toInt((*building.record)["status"]) == kConstruction) continue;
+    if (!isFinished(building)) continue;
     const Json::Value& row = rowOf(world.tables, building);
     if (building.category == "commandCenter") openCommandPosts(info, toInt((*building.record)["level"]));
     if (building.category == "house") beds += toInt(at(row, "population"));

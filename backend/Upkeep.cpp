@@ -74,6 +74,13 @@ int64_t countOf(Json::Value& info, const std::string& category) {
 
 }  // namespace
 
+bool isFinished(const Building& building) {
+  const int64_t status = toInt(at(*building.record, "status"));
+  const Json::Value& broken = at(*building.record, "lastStatus");
+  const bool halfBuilt = status == kRepair && broken.isArray() && toInt(broken[0]) == kConstruction;
+  return status != kConstruction && !halfBuilt;
+}
+
 int64_t output(const Tables& tables, const Building& producer, int64_t now) {
   const int64_t since = toInt(at(*producer.record, "lt"));
   if (since <= 0) return -since;
@@ -112,7 +119,7 @@ void endJob(const Tables& tables, Json::Value& info, const Building& building, i
 
 void welcomeFirstHeroes(const Tables& tables, Json::Value& info) {
   for (const Building& hall : buildings(info)) {
-    if (hall.category != "herohall" || toInt((*hall.record)["status"]) == kConstruction) continue;
+    if (hall.category != "herohall" || !isFinished(hall)) continue;
     const Json::Value& first = at(tables.config, "hero", "init", hall.name);
     Json::Value& heroes = into(info, "hero", "d", hall.name);
     if (!first.isObject() || !at(heroes, "at", "id").isNull()) continue;

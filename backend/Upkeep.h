@@ -9,6 +9,10 @@ namespace backend {
 
 enum Status { kIdle, kConstruction, kUpgrade, kRepair };
 
+// Whether what the building's level gives is there: not while it is under construction, nor while a
+// half-built one is repaired. The game has the same rule.
+bool isFinished(const Building& building);
+
 // Begins a job; the building's own work rests until it is over.
 void beginJob(const Tables& tables, Json::Value& info, const Building& building, Status status, int64_t start,
               int64_t seconds);

@@ -83,7 +83,7 @@ void BattleLogic::throwSoldierByUnitPos(Point point, const std::string& kind, bo
 }
 
 void BattleLogic::throwTroop(Soldier* troop, const std::string& kind) {
-  const SoldierModel* model = modelOf(rosterName(kind), true);
+  SoldierModel* model = modelOf(rosterName(kind), true);
   troop->resetParamBydata(UnitValues::of(*model), model, true);
   sendIntoField(troop);
   soldiersDelta_.addUnit(kind, model->getLevel());
@@ -134,7 +134,7 @@ void BattleLogic::throwAllianceTroop() {
 }
 
 void BattleLogic::summonSoldiertToUnitPos(Point point, const std::string& kind, Soldier* summoner) {
-  const SoldierModel* source = summoner->model();
+  SoldierModel* source = summoner->model();
   Soldier* unit = beAttack_ && source ? Soldier::creatWithName(kind) : nullptr;
   if (!unit) return;
   const bool own = summoner->isAttacker();

@@ -42,13 +42,12 @@ void DVBuildingSystem::calculateSpecialParamWithCatogory(const std::string& cate
   if (categoryNamed(category).id == Category::House) {
     int room = VipInfo::getVipAddNumberValue(kVipPopulationAdd);
     for (const DVHouse* house : allOf<DVHouse>())
-      if (house->getStatus() != kStateConstruction) room = addClamped(room, house->getPopulation());
+      if (isFinished(house)) room = addClamped(room, house->getPopulation());
     account->setMaxPopulation(room);
   } else if (categoryNamed(category).id == Category::Storage) {
     Resources capacity = kCapacityWithoutStorages;
     for (const DVStorage* storage : allOf<DVStorage>())
-      if (storage->getStatus() != kStateConstruction)
-        capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
+      if (isFinished(storage)) capacity += {storage->getmaxRa(), storage->getmaxRb(), storage->getmaxRc()};
     for (Resource resource : kResources) setCapacity(account, resource, capacity[resource]);
     for (Resource resource : kResources) setStock(account, resource, stockOf(account, resource));
   } else if (categoryNamed(category).id == Category::Barracks) {

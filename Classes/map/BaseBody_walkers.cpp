@@ -1,6 +1,7 @@
 // Who walks about in a base: its heroes, and more villagers the greater its headquarters.
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -20,7 +21,7 @@ constexpr float kForeignHeroScale = 0.4f;
 
 void addHero(BaseBody* body, const std::string& name) {
   auto* hall = dynamic_cast<DVHeroHall*>(body->building("herohall", name));
-  if (!hall || hall->getStatus() == kStateConstruction) return;
+  if (!hall || !isFinished(hall)) return;
   const SoldierConfig* army = body->getSoldierConfig();
   const bool fit = army && army->getAttackHeroModel(name);
   const bool own = ownBaseIsShown();

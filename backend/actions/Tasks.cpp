@@ -145,7 +145,7 @@ void measureAchievements(const Tables& tables, Json::Value& info) {
   constexpr std::pair<const char*, const char*> kByLevel[] = {
       {"basement", "a1"}, {"barracks.b1", "a2"}, {"storage", "a3"}, {"techcenter", "a4"}, {"bastion", "a17"}};
   for (const Building& building : buildings(info)) {
-    if (toInt(at(*building.record, "status")) == kConstruction) continue;
+    if (!isFinished(building)) continue;
     const int64_t level = toInt(at(*building.record, "level"));
     const int64_t value = building.category == "barracks" ? stageOf(level, {2, 3, 5}) : level;
     for (const auto& [kind, key] : kByLevel)

@@ -76,7 +76,7 @@ void Soldier::becomeHero() {
   runflyanimation();
 }
 
-void Soldier::resetParamBydata(const UnitValues& values, const SoldierModel* model, bool isAttacker) {
+void Soldier::resetParamBydata(const UnitValues& values, SoldierModel* model, bool isAttacker) {
   takeValues(values, isAttacker);
   if (kind_->isHero()) {
     attackDistance_ = kind_->hero.range;
@@ -86,7 +86,7 @@ void Soldier::resetParamBydata(const UnitValues& values, const SoldierModel* mod
   defense_ = 0;
   DefRdc_ = 0;
   summons_ = {.inLand = kind_->summoner.inLand, .most = kind_->summoner.most, .created = serverTime()};
-  model_ = const_cast<SoldierModel*>(model);  // only to keep it alive
+  model_ = model;
   if (model) readModel(*model);
 }
 

@@ -47,8 +47,8 @@ class Soldier : public RoleModel, public DVBaseUnit {
   Soldier* asSoldier() override { return this; }
 
   // --- Values (Soldier.cpp). The model gives defence, areas and summons; a hero has none of these.
-  const SoldierModel* model() const { return model_; }
-  void resetParamBydata(const UnitValues& values, const SoldierModel* model, bool isAttacker);
+  SoldierModel* model() const { return model_; }
+  void resetParamBydata(const UnitValues& values, SoldierModel* model, bool isAttacker);
   void resetHeroParambyModel(const HeroModel* hero, bool isAttacker);
   void enterBattlefield();
 

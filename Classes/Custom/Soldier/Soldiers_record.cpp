@@ -46,13 +46,13 @@ ActionDataObject* readAction(const Json::Value& action) {
   }
 }
 
-// The record does not tell a unit's values: it gets those of the viewer's own troops.
+// The record does not tell a unit's values: it gets those of the viewer's own troops. They don't decide
+// anything, for the record says who falls, and when.
 Soldier* rebuildUnit(const std::string& name, bool isAttacker) {
   const UnitKind& kind = unitKind(name);
   const SoldierConfig* roster = currentSoldierConfig(true);
   if (!kind.fights() || !roster) return nullptr;
-  const SoldierModel* model =
-      roster->getSoldierModelWithName(kind.replayModel ? kind.replayModel : kind.name);
+  SoldierModel* model = roster->getSoldierModelWithName(kind.replayModel ? kind.replayModel : kind.name);
   if (!model) return nullptr;
 
   UnitValues values = UnitValues::of(*model);

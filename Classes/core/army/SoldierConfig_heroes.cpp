@@ -4,6 +4,7 @@
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVCommandCenter.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
@@ -33,8 +34,13 @@ void SoldierConfig::setHeroInfo(const Json::Value& part) {
   if (home_.isOwn()) {
     setOpenVipNearHeroNum(json::intAt(part, "window", "jf"));
     setOpenVipFarHeroNum(json::intAt(part, "window", "yf"));
-    if (DVHeroHall::of(home_.base(), "h1")) setMaxNearHeroNum(json::intAt(heroes, "maxHeroNum", "h1"));
-    if (DVHeroHall::of(home_.base(), "h2")) setMaxFarHeroNum(json::intAt(heroes, "maxHeroNum", "h2"));
+    // Until a hall is finished, one place is kept for the hero that comes with it.
+    const auto hasHall = [this](const char* name) {
+      const DVHeroHall* hall = DVHeroHall::of(home_.base(), name);
+      return hall && isFinished(hall);
+    };
+    if (hasHall("h1")) setMaxNearHeroNum(json::intAt(heroes, "maxHeroNum", "h1"));
+    if (hasHall("h2")) setMaxFarHeroNum(json::intAt(heroes, "maxHeroNum", "h2"));
     setMaxNearHeroNum(addClamped(getMaxNearHeroNum(), getOpenVipNearHeroNum()));
     setMaxFarHeroNum(addClamped(getMaxFarHeroNum(), getOpenVipFarHeroNum()));
   }

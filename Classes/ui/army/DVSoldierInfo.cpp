@@ -1,7 +1,9 @@
 #include "Classes/ui/army/DVSoldierInfo.h"
 
+#include "Classes/core/Notices.h"
 #include "Classes/ui/army/ArmsUICtrl.h"
 #include "Classes/ui/army/KindSheet.h"
+#include "engine/system/Notifications.h"
 
 bool DVSoldierInfo::init(ArmyKind kind) {
   KindSheet* sheet = KindSheet::create(kind, StatView::Info);
@@ -9,6 +11,7 @@ bool DVSoldierInfo::init(ArmyKind kind) {
   setIsPlayAction(false);
   setTouchPriority(priority::kTabMenu + 1, true);
   add(sheet, 1);
+  Notifications::shared().listen(notice::kTeachingChanged, call(sheet, &KindSheet::refreshInfo));
   addBackButton(this, call(this, &DVSoldierInfo::doGoBack), {.z = 101});
   const std::string key = kind.name() + ".desc";
   addText(this, kind.isMissile() ? tr("missile." + key) : tr("soldier." + key),

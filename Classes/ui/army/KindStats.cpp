@@ -132,9 +132,11 @@ std::vector<StatBar> missileBars(int id, const MissileModel& missile, StatView v
   }
 }
 
+// Only the first harms anybody: the others heal, strengthen, weaken or stun.
 std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatView view) {
-  return {tr("damageTypeNumber", tr(id == 2 ? "splashRestor" : "splashDamage")),
-          tr(view == StatView::Info ? "missle_target" : "trendAddNumber",
-             tr(id == 4 ? "defense" : "targetGroundAndAir")),
-          tr("productTimeNumber", missile.getTime())};
+  return {
+      tr(id <= 2 ? "damageTypeNumber" : "effectTypeNumber", tr(id == 2 ? "splashRestor" : "splashDamage")),
+      tr(view == StatView::Info ? "missle_target" : "trendAddNumber",
+         tr(id == 4 ? "defense" : "targetGroundAndAir")),
+      tr("productTimeNumber", missile.getTime())};
 }

@@ -27,7 +27,9 @@ class DVMissileIcon : public Node {
   bool init(ArmyKind kind) {
     name_ = kind.name();
     Sprite* card = addUnitCard(this, name_, {0, 0});
-    addLevelStar(card, kind.level(), {card->width() + 5, -2})->setAnchor(1, 0);
+    DVSoldierLevelStar* badge = addLevelStar(card, 1, {card->width() + 5, -2});
+    badge->setAnchor(1, 0);
+    badge->follow([kind] { return kind.level(); });
     label_ = addLabel(card, "", {card->width() / 2, card->height() - 3},
                       {.size = 19, .anchor = {0.5f, 1}, .z = 3});
     return true;

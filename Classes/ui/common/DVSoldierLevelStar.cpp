@@ -3,6 +3,8 @@
 #include <algorithm>
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/Notices.h"
+#include "engine/system/Notifications.h"
 
 DVSoldierLevelStar* DVSoldierLevelStar::create(int level) {
   auto* badge = make<DVSoldierLevelStar>();
@@ -21,6 +23,12 @@ bool DVSoldierLevelStar::initWithCommander(int level) {
 void DVSoldierLevelStar::setLevel(int level) {
   level_ = std::max(level, 1);
   number_->setText(std::to_string(level_));
+}
+
+void DVSoldierLevelStar::follow(std::function<int()> level) {
+  followed_ = std::move(level);
+  refresh();
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &DVSoldierLevelStar::refresh));
 }
 
 void DVSoldierLevelStar::setIsCommander(bool commander) {

@@ -5,6 +5,7 @@
 #include "Classes/STL/ListView.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/NetAccount.h"
@@ -117,7 +118,7 @@ void startTransformation(const Card& card) {
   const DVBuildingSystem* buildings = shownBuildingSystem();
   DVBuilding* centre = buildings ? buildings->getBuildingByInfo(card.category, card.name) : nullptr;
   if (!centre) return place(card);
-  if (centre->getStatus() == kStateConstruction) return toast("techcenterIsBuilding");
+  if (!isFinished(centre)) return toast("techcenterIsBuilding");
   completeStep("f2");
   TrainingUICtrl::pushLayerToSceneWithBuilding(centre);
   TrainingUICtrl* window = TrainingUICtrl::shared();

@@ -4,6 +4,7 @@
 #include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
@@ -66,7 +67,7 @@ void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
   if (kind == kPanelMissileBase) addStrip(stockedMissiles(), "missilebase.allmissile");
   if (kind == kPanelBastion) addStrip(donatedTroops(), "");
   if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
-    addHero(hall->getStatus() == kStateConstruction ? HeroModel::createNew(hall->getName()) : hall->ownHero(),
+    addHero(isFinished(hall) ? hall->ownHero() : HeroModel::createNew(hall->getName()),
             HeroAttNode::kFromInfo);
 }
 

@@ -226,6 +226,30 @@ TEST_F(Production, ATroopThatRisesUnderAnOfferIsOfferedAnew) {
   EXPECT_EQ(gold(), before - price);
 }
 
+TEST_F(Production, ALevelThatRisesIsShownInThePopupAndInTheStock) {
+  const auto learn = [this](const char* what) {
+    start([=](Json::Value& d) {
+      d["s"]["soilders.c1"]["level"] = d["missile"]["d"]["missile.m1"]["l"] = 1;
+      d["missile"]["d"]["missile.m1"]["n"] = 1;
+      Json::Value& centre = *d["b"]["techcenter"]["tc1"]["_ab"].begin();
+      centre["uw"][what] = json::parse("[" + std::to_string(now()) + ", 60]");
+    });
+  };
+  learn("soilders.c1");
+  open("barracks.b1");
+  info("c1");
+  expect(kind("c1").title() + " (Level 1)");
+  skip(65);
+  expect(kind("c1").title() + " (Level 2)");
+
+  constexpr int kFirstInStock = 1001;
+  learn("missile.m1");
+  open("missilebase.m1");
+  EXPECT_EQ(textOf(tag(kFirstInStock)).find('2'), std::string::npos);
+  skip(65);
+  EXPECT_NE(textOf(tag(kFirstInStock)).find('2'), std::string::npos);
+}
+
 TEST_F(Production, GoldFinishesAllOrWhatFits) {
   start();
   const int room = ownAccount()->getMaxPopulation();
@@ -354,6 +378,8 @@ TEST_F(Production, ThePopupsTellWhomABlowHitsAndWhatAMissileDoes) {
     EXPECT_TRUE(tells(troopFacts(*kind(name).troop()), text)) << name;
   const MissileModel& acid = *ArmyKind{kTypeMissile, 4}.missile();
   EXPECT_TRUE(tells(missileFacts(4, acid, StatView::Info), "defense"));
+  for (int id = 1; id <= kMissileKinds; ++id)  // the others heal, strengthen, weaken or stun
+    EXPECT_EQ(missileFacts(id, acid, StatView::Info)[0].starts_with("Damage+++"), id <= 2) << id;
   const std::string more = formatText("%0.0f%%", 100 * (1 + acid.getDamagePersent()));
   EXPECT_TRUE(missileBars(4, acid, StatView::Info)[1].title.ends_with(more));
 }

@@ -28,7 +28,7 @@ class Skirmish : public Battle {
   // Puts a unit there with the values of its model, but without defence and critical hits.
   static Soldier* put(const std::string& art, Point place, bool attacker = true, int life = kTough) {
     const UnitKind& kind = unitKind(art);
-    const SoldierModel* model =
+    SoldierModel* model =
         currentSoldierConfig(true)->getSoldierModelWithName(kind.isHero() ? kind.replayModel : kind.name);
     UnitValues values = UnitValues::of(*model);
     values.life = life;

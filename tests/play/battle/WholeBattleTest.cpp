@@ -192,6 +192,35 @@ TEST_F(BattleRecords, TheSameSeedGivesTheSameRecord) {
   EXPECT_EQ(recordOf(1), first);
 }
 
+TEST_F(BattleRecords, AReplayEndsAlikeWhoeverWatches) {
+  enemy = "neighbour6";
+  army({{"c1", 10}, {"c4", 6}, {"c6", 2}});
+  editEnemy([](Json::Value& account) { support::giveAllies(account, {{"c1", 3}}); });
+  attack();
+  commander->dropAll();
+  fight(45);
+  commander->end();
+  const Outcome fought = commander->outcome();
+  for (const int level : {20, 1, 0}) {  // 0: a viewer who has riflemen alone
+    SCOPED_TRACE(level);
+    commander = nullptr;
+    goHome();
+    editAccount([&](Json::Value& d) {
+      for (const std::string& kind : json::members(d["s"]))
+        level || kind == "soilders.c1" ? void(d["s"][kind]["level"] = level)
+                                       : void(d["s"].removeMember(kind));
+    });
+    watchReplay();
+    size_t most = 0;
+    const Outcome seen =
+        fightToTheEnd([&] { most = std::max(most, currentBody(false)->getinWorldSoldier().size()); });
+    EXPECT_GT(most, 15u);
+    EXPECT_EQ(seen.destroyed, fought.destroyed);
+    EXPECT_EQ(seen.percent, fought.percent);
+    EXPECT_EQ(seen.stars, fought.stars);
+  }
+}
+
 TEST_F(BattleRecords, AHostileOneEndsItsReplayInGoodOrder) {
   enemy = "neighbour3";
   army({{"c1", 2}});

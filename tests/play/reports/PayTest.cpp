@@ -195,4 +195,21 @@ TEST_F(Pay, AWarAttackThatIsNeverFinishedEarnsItsExperience) {
   EXPECT_EQ(ownAccount()->getXp(), experience + (loot.ra + loot.rb) / 200);
 }
 
+TEST_F(Pay, ABoostThatEndsInTheBattleCountsToItsEnd) {
+  editAccount([](Json::Value& d) { d["u"]["buff"]["baseBuff"] = now() + 45; });
+  logIn();
+  enterWhole();
+  raze("producer");
+  skip(60);
+  raze();
+  awaitReport(10);
+  const int ra = shown(Hud::kGainRa), points = shown(Hud::kGainPoints);
+  const Wealth had = wealth();
+  travelBy("battle.goHome");
+  EXPECT_EQ(wealth().ra, had.ra + ra);
+  EXPECT_EQ(wealth().points, had.points + points);
+  EXPECT_EQ(logged()["l"]["ra"], ra);
+  expectNothingLost();
+}
+
 }  // namespace

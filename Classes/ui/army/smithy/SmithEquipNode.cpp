@@ -2,6 +2,7 @@
 
 #include "Classes/STL/DVAttentionMenuItem.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -84,7 +85,9 @@ void SmithEquipNode::refreshSoldierInfo() {
   const std::string kind = troop()->getTypeName();
   addIcon(portrait_, "UI/soilders/" + kind + "_l.png", {68, 380}, {.scale = 0.52f, .anchor = {0, 0}});
   addLabel(portrait_, tr("soldiers.name." + kind), {146, 533}, {.size = 22, .color = kPaleBlue, .fit = 200});
-  addLevelStar(portrait_, troop()->getLevel(), {60, 500});
+  addLevelStar(portrait_, 1, {60, 500})->follow([id = getCurSoldierId()] {
+    return ask(outfit::troop(id), &SoldierModel::getLevel);
+  });
   if (Sprite* grade = shownSoldierConfig()->soldierGradeIconWithName(kind)) {
     grade->setPosition(220, 496);
     grade->setScale(0.8f);

@@ -30,7 +30,9 @@ bool SmithSoldierIcon::init(int id, bool locked) {
   frame->setScaleY(kCard.height / std::max(frame->height(), 1.0f));
   addIcon(this, unitIconPath("c" + std::to_string(id)), middle)->setOpacity(locked ? 100 : 255);
   if (!locked)
-    addLevelStar(this, ask(outfit::troop(id), &SoldierModel::getLevel), middle + Point{27, -35}, 2);
+    addLevelStar(this, 1, middle + Point{27, -35}, 2)->follow([id] {
+      return ask(outfit::troop(id), &SoldierModel::getLevel);
+    });
   return true;
 }
 
