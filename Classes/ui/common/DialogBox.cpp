@@ -5,6 +5,7 @@
 namespace {
 
 constexpr int kFrameTag = 92;
+constexpr Rect kWords{32, 128, 624, 212};  // the field for the message, above the answers
 
 // Takes only as much of its box as it needs for the same number of lines: no word is left over on the last.
 class Message : public Label {
@@ -39,7 +40,9 @@ Label* DialogBox::initFrame(const std::string& text) {
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
   crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
-  addIcon(frame_, "UI/skyline.png", {kFrame.width / 2, 20}, {.scale = 1.44f, .anchor = {0.5f, 0}, .z = 0});
+  addFrame(frame_, Style::Field, kWords.size(), kWords.origin(), {.anchor = kBottomLeft, .z = 0});
+  addIcon(frame_, "UI/skyline.png", {kFrame.width / 2, kWords.y + 5},
+          {.scale = 1.35f, .anchor = kBottomMiddle, .z = 0});
 
   auto* message = Message::create("", TextStyle{.box = {424, 220}});
   message->setText(text);

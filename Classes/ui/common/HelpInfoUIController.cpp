@@ -6,7 +6,8 @@
 bool HelpInfoUIController::init(const std::string& titleKey, const std::string& contentKey, int count) {
   initArea(priority::kPanelMenu);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
-  addIcon(this, "UI/skyline.png", {480, 38}, {.scale = 1.2f, .anchor = {0.5f, 0}, .z = 0});
+  addFrame(this, Style::Field, {540, 510}, {480, 44}, {.anchor = kBottomMiddle, .z = 0});
+  addIcon(this, "UI/skyline.png", {480, 49}, {.scale = 1.18f, .anchor = kBottomMiddle, .z = 0});
   LabelLook title = kTitle;
   title.fit = 420;
   if (titleKey == "helpinfo_ranking") title.size = 33;

@@ -1,5 +1,10 @@
 #include "Classes/ui/tutorial/GuideOverlay.h"
 
+#include <algorithm>
+#include <cfloat>
+#include <cmath>
+#include <optional>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/Ask.h"
@@ -10,7 +15,9 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "Classes/ui/main/MainUICtrl.h"
 #include "engine/draw/Pictures.h"
+#include "engine/nodes/TableView.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Director.h"
 
@@ -19,8 +26,14 @@ namespace {
 constexpr int kPriority = -300, kContinuePriority = -311;
 constexpr int kPlaceOkTag = 100;
 constexpr float kTabletWidth = 1024;
-constexpr float kDialogX = 300, kMoveSeconds = 0.5f, kBounceSeconds = 0.6f;
+constexpr float kDialogX = 40, kMoveSeconds = 0.5f, kBounceSeconds = 0.6f;
 constexpr Point kBounce{0, 20};
+constexpr Size kArrow{70, 106};  // with its bounce
+
+// The bubble: its words begin right of the tail. The worker stands left of it, and the button hangs on its
+// rim.
+constexpr float kWordsWidth = 330, kWordsLeft = 40, kPadding = 22, kLowest = 80, kButtonRoom = 12;
+constexpr float kWorkerWidth = 104, kBelow = 24, kWorkerTop = 112;
 
 Node* below(const Node* node, int tag) { return node ? node->child(tag) : nullptr; }
 
@@ -32,6 +45,41 @@ Node* buttonOf(const GuideAim& aim) {
                : nullptr;
   const Node* building = ask(currentBuildingSystem(true), &DVBuildingSystem::buildingBeingPlaced);
   return below(below(building, kTagPlaceButtons), kPlaceOkTag);
+}
+
+Rect around(const Rect& one, const Rect& other) {
+  if (one.empty() || other.empty()) return one.empty() ? other : one;
+  const float x = std::min(one.x, other.x), y = std::min(one.y, other.y);
+  return {x, y, std::max(one.right(), other.right()) - x, std::max(one.top(), other.top()) - y};
+}
+
+// The uppermost button or card there: what is pointed at carries its price, also outside the area.
+Rect thingAt(const Node* node, Point place) {
+  Rect found;
+  if (!node || !node->visible()) return found;
+  const bool isThing = dynamic_cast<const Button*>(node) || dynamic_cast<const TableCell*>(node);
+  if (isThing && node->contains(place))
+    found = node->toWorldTransform().apply(Rect{0, 0, node->width(), node->height()});
+  for (const auto& child : node->children())
+    if (const Rect inner = thingAt(child.get(), place); !inner.empty()) found = inner;
+  return found;
+}
+
+// The place nearest to `wished` in `room` where the middle of something of that size stands beside `taken`.
+std::optional<Point> nearestBeside(const Rect& taken, Point wished, Size size, const Rect& room) {
+  const Rect closed{taken.x - size.width / 2, taken.y - size.height / 2, taken.width + size.width,
+                    taken.height + size.height};
+  if (!closed.contains(wished)) return wished;
+  std::optional<Point> nearest;
+  float least = FLT_MAX;
+  for (const Point place : {Point{closed.x, wished.y},
+                            {closed.right(), wished.y},
+                            {wished.x, closed.y},
+                            {wished.x, closed.top()}}) {
+    const float way = std::abs(place.x - wished.x) + std::abs(place.y - wished.y);
+    if (way < least && room.contains(place)) least = way, nearest = place;
+  }
+  return nearest;
 }
 
 }  // namespace
@@ -71,16 +119,17 @@ void GuideOverlay::onEnter() {
 }
 
 void GuideOverlay::addParts() {
-  dialog_ = addIcon(this, "UI/guide_dialog.png", {kDialogX, 200}, {.scale = 1.2f, .z = 2, .tag = kDialog});
-  addIcon(dialog_, "UI/guide_worker.png", {0, 10}, {.anchor = {0, 0}, .z = 2});
-  text_ = addText(
-      dialog_, "", {125, 134},
-      {.size = textSize_, .color = kInk, .anchor = {0, 1}, .box = {300, 0}, .align = Align::Left, .z = 100});
+  dialog_ = addSlice(this, "UI/guide_dialog.png", {50, 26, 40, 24}, {}, {},
+                     {.anchor = kBottomLeft, .z = 2, .tag = kDialog});
+  addIcon(dialog_, "UI/guide_worker.png", {-kWorkerWidth, -18}, {.anchor = kBottomLeft, .z = 2});
+  text_ = addText(dialog_, "", {},
+                  {.size = 24, .color = kInk, .anchor = kLeftMiddle, .align = Align::Left, .z = 100});
   continueMenu_ = addMenu(dialog_, kContinuePriority, 4);
-  DVMenuItem* button = addButton(continueMenu_, {"btn_play_speed.png"}, "", {360, 42},
+  DVMenuItem* button = addButton(continueMenu_, {"btn_play_speed.png"}, "", {},
                                  call(this, &GuideOverlay::continueButClick), {.tag = kContinueButton});
   button->setScale(0.8f);
   continueLabel_ = addButtonText(button, tr("goon"));
+  continueButton_ = button;
   arrow_ = addIcon(this, "UI/guide_arrow.png", {}, {.anchor = {0.5f, 0}, .z = 100});
 }
 
@@ -98,28 +147,60 @@ void GuideOverlay::dropTextures() {
 void GuideOverlay::show(const GuideStep& step, const std::string& text) {
   shown_ = step;
   enablePanning(false);
-  text_->setText(text);
-  moveDialog(step.dialog);
+  words_ = text;
+  const std::pair<GuideStep::Dialog, Point> places[] = {
+      {GuideStep::Up, {kDialogX, height() - 170}},
+      {GuideStep::Bottom, {kDialogX, 150}},
+      {GuideStep::Low, {kDialogX, 100}},
+      {GuideStep::Center, Director::shared().center() - Point{240, 0}}};
+  for (const auto& [name, point] : places)
+    if (name == step.dialog) wished_ = point;
+  dialog_->setVisible(step.dialog != GuideStep::Hidden);
   if (step.aim.kind == GuideAim::HudButton) showOnHud(step.aim.tag, true);
   setRayFrameBy(step.aim.inWindow());
+  standAside();
 }
 
-void GuideOverlay::moveDialog(GuideStep::Dialog place) {
-  dialog_->setVisible(place != GuideStep::Hidden);
-  const std::pair<GuideStep::Dialog, Point> places[] = {{GuideStep::Up, {kDialogX, height() - 170}},
-                                                        {GuideStep::Bottom, {kDialogX, 150}},
-                                                        {GuideStep::Low, {kDialogX, 100}},
-                                                        {GuideStep::Center, Director::shared().center()}};
-  for (const auto& [name, point] : places) {
-    if (name != place) continue;
-    dialog_->stopActions();
-    dialog_->run(act::moveTo(kMoveSeconds, point));
+// The bubble is as large as its words.
+void GuideOverlay::fitBubble() {
+  text_->setBox({kWordsWidth, 0});
+  text_->setText(words_);
+  if (text_->lines() == 1) text_->setBox({});
+  const float room = indexIsContinue() ? kButtonRoom : 0;
+  const Size bubble{text_->width() + kWordsLeft + kPadding,
+                    std::max(text_->height() + 2 * kPadding, kLowest) + room};
+  dialog_->setContentSize(bubble);
+  text_->setPosition(kWordsLeft, (bubble.height + room) / 2 + 2);
+  continueButton_->setPosition(bubble.width - 80, 4);
+}
+
+// The worker stands where the step wants him, or as near to it as he can without covering what he speaks of.
+void GuideOverlay::standAside() {
+  const Size size{kWorkerWidth + dialog_->width(), kBelow + std::max(dialog_->height(), kWorkerTop)};
+  const Rect room{size.width / 2, size.height / 2, width() - size.width, height() - size.height};
+  const Point wished{std::clamp(wished_.x + room.x, room.x, room.right()),
+                     std::clamp(wished_.y, room.y, room.top())};
+  Point middle = wished;
+  if (!highlight_.empty()) {
+    const float below = arrow_->rotation() == 0 ? 0 : kArrow.height;
+    const Rect area = around(
+        highlight_, {arrowTip_.x - kArrow.width / 2, arrowTip_.y - below, kArrow.width, kArrow.height});
+    const Rect thing = thingAt(MainUICtrl::shareMainUICtrl(), highlight_.center());
+    // A card may be so large that he finds no place beside it.
+    for (const Rect& taken : {area, around(area, thing)})
+      middle = nearestBeside(taken, wished, size, room).value_or(middle);
   }
+  const Point corner = middle + Point{kWorkerWidth - size.width / 2, kBelow - size.height / 2};
+  if (corner == corner_) return;
+  corner_ = corner;
+  dialog_->stopActions();
+  dialog_->run(act::moveTo(kMoveSeconds, corner));
 }
 
 void GuideOverlay::followAim() {
   const Rect area = shown_.aim.inWindow();
   if (area.x != highlight_.x || area.y != highlight_.y) setRayFrameBy(area);
+  standAside();
 }
 
 // When the button that a step points at is missing, the step gets a continue button.
@@ -130,15 +211,16 @@ void GuideOverlay::setRayFrameBy(Rect area) {
   const int lift = width() == kTabletWidth ? shown_.arrowLift : shown_.arrowLift / 2;
   arrow_->setVisible(points);
   arrow_->setRotation(lift < 0 ? 180 : 0);
-  arrow_->setPosition(area.x + area.width / 2, area.y + area.height / 2 + static_cast<float>(lift));
+  arrowTip_ = area.center() + Point{0, static_cast<float>(lift)};
   playArrowAction();
+  fitBubble();
 }
 
 void GuideOverlay::playArrowAction() {
-  const Point rest = arrow_->position();
   arrow_->stopActions();
-  arrow_->run(act::forever(
-      act::sequence(act::moveTo(kBounceSeconds, rest + kBounce), act::moveTo(kBounceSeconds, rest))));
+  arrow_->setPosition(arrowTip_);
+  arrow_->run(act::forever(act::sequence(act::moveTo(kBounceSeconds, arrowTip_ + kBounce),
+                                         act::moveTo(kBounceSeconds, arrowTip_))));
 }
 
 // --- Going on
