@@ -41,6 +41,8 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
   picture_ = picture;
   admission_ = std::clamp<int>(admission, kOpenToAll, kClosedToAll);
   points_ = std::clamp(points, 0, kMostPoints);
+  addFrame(this, Style::Field, {900, 462}, {480, 116}, {.anchor = kBottomMiddle, .z = 0});
+  addIcon(this, "UI/skyline.png", {480, 121}, {.scale = 1.95f, .anchor = kBottomMiddle, .z = 0});
   content_ = addGroup(this);
   addLabels(content_, kCaptions);
   description_ = addAllianceField(content_, {480, 338}, kLongestDescription, kWordsField, 130);

@@ -11,8 +11,8 @@
 namespace {
 
 constexpr int kPointsPriority = -220;
-constexpr float kRowStep = 88;
-constexpr Size kRow{466, 88};
+constexpr float kRowStep = 86;
+constexpr Size kRow{466, 86};
 constexpr ButtonLook kConfirmButton{"daily_button.png", "daily_button_grey.png", "", 20};
 
 Point rowMiddle(int line) { return {570, 522 - kRowStep * static_cast<float>(line)}; }
@@ -28,6 +28,8 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   closeButtonMenu()->setPriority(kPointsPriority - 1);
   addTitle(tr("useintegral"));
   addBackButton(this, call(this, &IntegralAddAttCtrl::doGoBack));
+  addFrame(this, Style::Field, {900, 364}, {480, 214}, {.anchor = kBottomMiddle, .z = 0});
+  addIcon(this, "UI/skyline.png", {480, 219}, {.scale = 1.95f, .anchor = kBottomMiddle, .z = 0});
   addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 200});
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
   points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 270});

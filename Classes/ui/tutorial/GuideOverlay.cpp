@@ -65,18 +65,19 @@ Rect thingAt(const Node* node, Point place) {
   return found;
 }
 
-// The place nearest to `wished` in `room` where the middle of something of that size stands beside `taken`.
-std::optional<Point> nearestBeside(const Rect& taken, Point wished, Size size, const Rect& room) {
-  const Rect closed{taken.x - size.width / 2, taken.y - size.height / 2, taken.width + size.width,
-                    taken.height + size.height};
-  if (!closed.contains(wished)) return wished;
+// Where the middle of something of that size stands beside `taken` and in the window, as near as can be to
+// the place where its left side would have its middle at `wished`.
+std::optional<Point> nearestBeside(const Rect& taken, Point wished, Size size, Size window) {
+  const Rect room{size.width / 2, size.height / 2, window.width - size.width, window.height - size.height};
+  const Point usual{std::clamp(wished.x + room.x, room.x, room.right()),
+                    std::clamp(wished.y, room.y, room.top())};
+  const Rect closed{taken.x - room.x, taken.y - room.y, taken.width + size.width, taken.height + size.height};
+  if (taken.empty() || !closed.contains(usual)) return usual;
   std::optional<Point> nearest;
   float least = FLT_MAX;
-  for (const Point place : {Point{closed.x, wished.y},
-                            {closed.right(), wished.y},
-                            {wished.x, closed.y},
-                            {wished.x, closed.top()}}) {
-    const float way = std::abs(place.x - wished.x) + std::abs(place.y - wished.y);
+  for (const Point place :
+       {Point{closed.x, usual.y}, {closed.right(), usual.y}, {usual.x, closed.y}, {usual.x, closed.top()}}) {
+    const float way = std::abs(place.x - usual.x) + std::abs(place.y - usual.y);
     if (way < least && room.contains(place)) least = way, nearest = place;
   }
   return nearest;
@@ -161,9 +162,33 @@ void GuideOverlay::show(const GuideStep& step, const std::string& text) {
   standAside();
 }
 
-// The bubble is as large as its words.
-void GuideOverlay::fitBubble() {
-  text_->setBox({kWordsWidth, 0});
+// The worker stands where the step wants him, or as near to it as he can without covering what he speaks of.
+// Where it is narrow, his words take more lines.
+void GuideOverlay::standAside() {
+  Rect area, all;
+  if (!highlight_.empty()) {
+    const float below = arrow_->rotation() == 0 ? 0 : kArrow.height;
+    area = around(highlight_,
+                  {arrowTip_.x - kArrow.width / 2, arrowTip_.y - below, kArrow.width, kArrow.height});
+    all = around(area, thingAt(MainUICtrl::shareMainUICtrl(), highlight_.center()));
+  }
+  if (beside_ == all) return;
+  beside_ = all;
+  const std::pair<Rect, float> tries[] = {{all, 330}, {all, 220}, {all, 160}, {area, 330}, {{}, 330}};
+  for (const auto& [taken, width] : tries) {
+    const Size size = fitBubble(width);
+    const std::optional<Point> middle = nearestBeside(taken, wished_, size, contentSize());
+    if (!middle) continue;
+    dialog_->stopActions();
+    dialog_->run(
+        act::moveTo(kMoveSeconds, *middle + Point{kWorkerWidth - size.width / 2, kBelow - size.height / 2}));
+    return;
+  }
+}
+
+// The bubble is as large as its words. Returns the size with the worker.
+Size GuideOverlay::fitBubble(float wordsWidth) {
+  text_->setBox({wordsWidth, 0});
   text_->setText(words_);
   if (text_->lines() == 1) text_->setBox({});
   const float room = indexIsContinue() ? kButtonRoom : 0;
@@ -172,29 +197,7 @@ void GuideOverlay::fitBubble() {
   dialog_->setContentSize(bubble);
   text_->setPosition(kWordsLeft, (bubble.height + room) / 2 + 2);
   continueButton_->setPosition(bubble.width - 80, 4);
-}
-
-// The worker stands where the step wants him, or as near to it as he can without covering what he speaks of.
-void GuideOverlay::standAside() {
-  const Size size{kWorkerWidth + dialog_->width(), kBelow + std::max(dialog_->height(), kWorkerTop)};
-  const Rect room{size.width / 2, size.height / 2, width() - size.width, height() - size.height};
-  const Point wished{std::clamp(wished_.x + room.x, room.x, room.right()),
-                     std::clamp(wished_.y, room.y, room.top())};
-  Point middle = wished;
-  if (!highlight_.empty()) {
-    const float below = arrow_->rotation() == 0 ? 0 : kArrow.height;
-    const Rect area = around(
-        highlight_, {arrowTip_.x - kArrow.width / 2, arrowTip_.y - below, kArrow.width, kArrow.height});
-    const Rect thing = thingAt(MainUICtrl::shareMainUICtrl(), highlight_.center());
-    // A card may be so large that he finds no place beside it.
-    for (const Rect& taken : {area, around(area, thing)})
-      middle = nearestBeside(taken, wished, size, room).value_or(middle);
-  }
-  const Point corner = middle + Point{kWorkerWidth - size.width / 2, kBelow - size.height / 2};
-  if (corner == corner_) return;
-  corner_ = corner;
-  dialog_->stopActions();
-  dialog_->run(act::moveTo(kMoveSeconds, corner));
+  return {kWorkerWidth + bubble.width, kBelow + std::max(bubble.height, kWorkerTop)};
 }
 
 void GuideOverlay::followAim() {
@@ -213,7 +216,7 @@ void GuideOverlay::setRayFrameBy(Rect area) {
   arrow_->setRotation(lift < 0 ? 180 : 0);
   arrowTip_ = area.center() + Point{0, static_cast<float>(lift)};
   playArrowAction();
-  fitBubble();
+  beside_.reset();
 }
 
 void GuideOverlay::playArrowAction() {

@@ -2,6 +2,7 @@
 // through which touches reach the game. A guide says in a table what each of its steps shows.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "Classes/core/Prelude.h"
@@ -72,8 +73,8 @@ class GuideOverlay : public Layer {
  private:
   void addParts();
   void setRayFrameBy(Rect area);
-  void fitBubble();
   void standAside();
+  Size fitBubble(float wordsWidth);
   void playArrowAction();
 
   GuideStep shown_;

@@ -76,18 +76,21 @@ class Tutorial : public Guided {
   // What a finger there would touch can be seen whole, and what is written on it.
   static void expectFree(Point aim, const Node* bubble, const std::string& name) {
     const host::Screen screen;
-    const Node* thing = nullptr;
+    const Node *button = nullptr, *card = nullptr;
     for (const host::Sight& sight : screen.sights()) {
       if (!sight.shown.contains(aim) || host::holds(bubble->parent(), sight.node.get())) continue;
-      const Node* button = host::around<Button>(sight.node.get());
-      if (const Node* found = button ? button : host::around<TableCell>(sight.node.get())) thing = found;
+      if (const Node* found = host::around<Button>(sight.node.get())) button = found;
+      if (const Node* found = host::around<TableCell>(sight.node.get())) card = found;
     }
+    const Node* thing = button ? button : card;
     for (const host::Sight& part : screen.sights()) {
-      if (!part.node || !thing || !host::holds(thing, part.node.get())) continue;
+      if (!thing || !host::holds(thing, part.node.get())) continue;
+      if (!part.isPicture() && part.kind != host::Sight::Kind::Text) continue;
       for (const host::Sight& cover : screen.sights())
-        if (cover.isPicture() && host::holds(bubble, cover.node.get()))
+        if (cover.isPicture() && host::holds(bubble, cover.node.get())) {
           EXPECT_TRUE(cover.whole.intersection(part.shown).empty())
               << name << ": " << screen.describe(cover) << " covers " << screen.describe(part);
+        }
     }
   }
 };
