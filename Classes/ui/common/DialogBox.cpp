@@ -1,5 +1,6 @@
 #include "Classes/ui/common/DialogBox.h"
 
+#include "Classes/ui/common/Backdrop.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -40,9 +41,7 @@ Label* DialogBox::initFrame(const std::string& text) {
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
   crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
-  addFrame(frame_, Style::Field, kWords.size(), kWords.origin(), {.anchor = kBottomLeft, .z = 0});
-  addIcon(frame_, "UI/skyline.png", {kFrame.width / 2, kWords.y + 5},
-          {.scale = 1.35f, .anchor = kBottomMiddle, .z = 0});
+  addBackdrop(frame_, kWords);
 
   auto* message = Message::create("", TextStyle{.box = {424, 220}});
   message->setText(text);

@@ -1,13 +1,13 @@
 #include "Classes/ui/common/HelpInfoUIController.h"
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/HelpList.h"
 
 bool HelpInfoUIController::init(const std::string& titleKey, const std::string& contentKey, int count) {
   initArea(priority::kPanelMenu);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
-  addFrame(this, Style::Field, {540, 510}, {480, 44}, {.anchor = kBottomMiddle, .z = 0});
-  addIcon(this, "UI/skyline.png", {480, 49}, {.scale = 1.18f, .anchor = kBottomMiddle, .z = 0});
+  addBackdrop(this, {210, 44, 540, 510});
   LabelLook title = kTitle;
   title.fit = 420;
   if (titleKey == "helpinfo_ranking") title.size = 33;

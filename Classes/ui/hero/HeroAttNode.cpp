@@ -8,6 +8,7 @@
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/CommandAttUICtrl.h"
@@ -44,8 +45,7 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
   setTouchPriority(priority::kPanel, true);
   setTouchEnabled(true);
 
-  addFrame(this, Style::Field, {900, 376}, {480, 188}, {.anchor = kBottomMiddle, .z = 0});
-  addIcon(this, "UI/skyline.png", {480, 193}, {.scale = 1.95f, .anchor = kBottomMiddle, .z = 0});
+  addBackdrop(this, {30, 188, 900, 376});
   addIcon(this,
           hero->getCategory() == "h2" ? "UI/hero/commander_far_bg.png" : "UI/hero/commander_melee_bg.png",
           {476, 248}, {.anchor = kBottomMiddle, .z = 0});

@@ -3,6 +3,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/hero/CommandAttNode.h"
 #include "Classes/ui/hero/CommandAttUICtrl.h"
@@ -28,8 +29,7 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   closeButtonMenu()->setPriority(kPointsPriority - 1);
   addTitle(tr("useintegral"));
   addBackButton(this, call(this, &IntegralAddAttCtrl::doGoBack));
-  addFrame(this, Style::Field, {900, 364}, {480, 214}, {.anchor = kBottomMiddle, .z = 0});
-  addIcon(this, "UI/skyline.png", {480, 219}, {.scale = 1.95f, .anchor = kBottomMiddle, .z = 0});
+  addBackdrop(this, {30, 214, 900, 364});
   addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 200});
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
   points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 270});

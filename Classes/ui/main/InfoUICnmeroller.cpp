@@ -6,6 +6,7 @@
 #include "Classes/buildings/kinds/DVHeroHall.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "Classes/ui/hero/HeroAttNode.h"
@@ -55,10 +56,10 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
 
 void InfoUICnmeroller::addDescription(const DVBuilding* building) {
   const Field& field = fieldOf(building);
-  addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
-  if (&field != &kStripField)
-    addIcon(this, "UI/skyline.png", {480, field.top() - field.height + 5},
-            {.scale = 1.4f, .anchor = kBottomMiddle, .z = 2});
+  if (&field == &kStripField)
+    addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
+  else
+    addBackdrop(this, {30, field.top() - field.height, 900, field.height}, 2);
   addText(this, tr(building->kindKey() + ".desc"), {50, field.textTop},
           {.size = 24, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 6});
 }

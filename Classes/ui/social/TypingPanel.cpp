@@ -1,13 +1,13 @@
 #include "Classes/ui/social/TypingPanel.h"
 
 #include "Classes/STL/TextField.h"
+#include "Classes/ui/common/Backdrop.h"
 
 void TypingPanel::initTyping(const std::string& title, const std::string& prompt, const std::string& text,
                              float fieldY) {
   initArea(priority::kPanel);
   addFrame(this, Style::Window, {688, 433}, {480, 320});
-  addFrame(this, Style::Field, {624, 208}, {480, 250}, {.anchor = kBottomMiddle, .z = 0});
-  addIcon(this, "UI/skyline.png", {480, 255}, {.scale = 1.35f, .anchor = kBottomMiddle, .z = 0});
+  addBackdrop(this, {168, 250, 624, 208});
   addLabel(this, title, {480, 502}, {.size = 35, .color = kPaleBlue, .fit = 520});
   addButton(this, kCloseButton, "", {785, 496}, call(this, &TypingPanel::closeMenu));
   prompt_ = addLabel(this, prompt, {480, 420}, {.fit = 620});

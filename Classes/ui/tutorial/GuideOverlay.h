@@ -79,8 +79,9 @@ class GuideOverlay : public Layer {
 
   GuideStep shown_;
   std::string words_;
-  Point wished_{40, 200}, corner_;  // the middle of his left side; the bubble's corner
-  Point arrowTip_;                  // at rest
+  Point wished_{40, 200};       // the middle of his left side
+  std::optional<Rect> beside_;  // what he has made room for
+  Point arrowTip_;              // at rest
   WeakPtr<Node> dialog_, continueMenu_, continueButton_;
   WeakPtr<DVLabel> text_;
 };

@@ -79,8 +79,8 @@ class Tutorial : public Guided {
     const Node *button = nullptr, *card = nullptr;
     for (const host::Sight& sight : screen.sights()) {
       if (!sight.shown.contains(aim) || host::holds(bubble->parent(), sight.node.get())) continue;
-      if (const Node* found = host::around<Button>(sight.node.get())) button = found;
-      if (const Node* found = host::around<TableCell>(sight.node.get())) card = found;
+      if (const Node* found = dynamic_cast<const Button*>(sight.node.get())) button = found;
+      if (const Node* found = dynamic_cast<const TableCell*>(sight.node.get())) card = found;
     }
     const Node* thing = button ? button : card;
     for (const host::Sight& part : screen.sights()) {
