@@ -32,9 +32,9 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   addBackdrop(this, {30, 214, 900, 364});
   addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 200});
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
-  points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 270});
+  points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 240});
   addText(this, tr("jifengetTips"), {165, 286},
-          {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {270, 0}});
+          {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {240, 0}});
 
   bars_ = addCommanderBars(this, 280, {400, 498}, kRowStep);
   for (int line = 0; line < 4; ++line) addRow(line);
