@@ -174,7 +174,8 @@ void GuideOverlay::standAside() {
   }
   if (beside_ == all) return;
   beside_ = all;
-  const std::pair<Rect, float> tries[] = {{all, 330}, {all, 220}, {all, 160}, {area, 330}, {{}, 330}};
+  const std::pair<Rect, float> tries[] = {
+      {all, kWordsWidth}, {all, 220}, {all, 160}, {area, kWordsWidth}, {{}, kWordsWidth}};
   for (const auto& [taken, width] : tries) {
     const Size size = fitBubble(width);
     const std::optional<Point> middle = nearestBeside(taken, wished_, size, contentSize());
