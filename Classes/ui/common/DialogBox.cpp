@@ -6,7 +6,7 @@
 namespace {
 
 constexpr int kFrameTag = 92;
-constexpr Rect kWords{32, 128, 624, 212};  // the field for the message, above the answers
+constexpr Rect kWords{32, 128, 624, 224};  // the field for the message, above the answers
 
 // Takes only as much of its box as it needs for the same number of lines: no word is left over on the last.
 class Message : public Label {
@@ -40,8 +40,8 @@ Label* DialogBox::initFrame(const std::string& text) {
   setTouchPriority(priority::kDialog, true);
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
-  crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
   addBackdrop(frame_, kWords);
+  crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
 
   auto* message = Message::create("", TextStyle{.box = {424, 220}});
   message->setText(text);
