@@ -33,7 +33,7 @@ constexpr Size kArrow{70, 106};  // with its bounce
 // The bubble: its words begin right of the tail. The worker stands left of it, and the button hangs on its
 // rim.
 constexpr float kWordsWidth = 330, kWordsLeft = 40, kPadding = 22, kLowest = 80, kButtonRoom = 12;
-constexpr float kWorkerWidth = 104, kBelow = 24, kWorkerTop = 112;
+constexpr float kWorkerWidth = 104, kBelow = 24, kWorkerTop = 112, kAir = 4;
 
 Node* below(const Node* node, int tag) { return node ? node->child(tag) : nullptr; }
 
@@ -71,7 +71,8 @@ std::optional<Point> nearestBeside(const Rect& taken, Point wished, Size size, S
   const Rect room{size.width / 2, size.height / 2, window.width - size.width, window.height - size.height};
   const Point usual{std::clamp(wished.x + room.x, room.x, room.right()),
                     std::clamp(wished.y, room.y, room.top())};
-  const Rect closed{taken.x - room.x, taken.y - room.y, taken.width + size.width, taken.height + size.height};
+  const float left = room.x + kAir, below = room.y + kAir;
+  const Rect closed{taken.x - left, taken.y - below, taken.width + 2 * left, taken.height + 2 * below};
   if (taken.empty() || !closed.contains(usual)) return usual;
   std::optional<Point> nearest;
   float least = FLT_MAX;
