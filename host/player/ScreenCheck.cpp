@@ -41,13 +41,32 @@ bool within(const Rect& inner, const Rect& outer, float air = kAir) {
          inner.top() <= outer.top() + air;
 }
 
+const std::optional<Image>& sheetOf(const std::string& file) {
+  static auto& sheets = *new std::map<std::string, std::optional<Image>>;
+  if (!sheets.contains(file)) sheets[file] = Image::decode(Files::shared().read(file).value_or(""));
+  return sheets[file];
+}
+
+// A picture that is faint everywhere is decoration, and no backdrop for a text.
+bool isHaze(const Frame& frame) {
+  constexpr int kFaint = 64;
+  static auto& known = *new std::map<std::string, bool>;
+  const auto [found, isNew] = known.try_emplace(frame.texture->file(), false);
+  if (!isNew || found->first.empty()) return found->second;
+  int most = 255;
+  if (const std::optional<Image>& sheet = sheetOf(found->first)) {
+    most = 0;
+    for (size_t alpha = 3; alpha < sheet->rgba.size(); alpha += 4)
+      most = std::max<int>(most, sheet->rgba[alpha]);
+  }
+  return found->second = most < kFaint;
+}
+
 // `at` counts from the lower left of the frame's full size.
 int alphaOf(const Frame& frame, Point at) {
-  static auto& sheets = *new std::map<std::string, std::optional<Image>>;
   const std::string& file = frame.texture->file();
   if (file.empty()) return 255;
-  if (!sheets.contains(file)) sheets[file] = Image::decode(Files::shared().read(file).value_or(""));
-  const std::optional<Image>& sheet = sheets[file];
+  const std::optional<Image>& sheet = sheetOf(file);
   const Point kept = at - frame.offset;
   if (!sheet || !Rect{0, 0, frame.rect.width, frame.rect.height}.contains(kept)) return 0;
   const Point inSheet = frame.rect.origin() +
@@ -172,7 +191,9 @@ class Inspection {
       return report(text, "leaves the window");
     const Sight* backdrop = nullptr;
     for (const Sight* part : parts_)
-      if (part < &text && carries(*part, text) && part->node->reachable(place.center())) backdrop = part;
+      if (part < &text && carries(*part, text) && part->node->reachable(place.center()) &&
+          (within(place, part->whole) || !isHaze(*part->frame)))
+        backdrop = part;
     if (backdrop && !within(inView ? place : text.shown, backdrop->whole))
       report(text, "leaves its backdrop", backdrop);
   }

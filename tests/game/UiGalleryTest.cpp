@@ -25,6 +25,7 @@
 #include "Classes/ui/common/SureDialog.h"
 #include "host/player/ScreenCheck.h"
 #include "tests/game/UiStage.h"
+#include "tests/support/Offscreen.h"
 
 namespace {
 
@@ -195,6 +196,14 @@ const std::vector<Piece>& pieces() {
 
 class Gallery : public UiStage {
  protected:
+  void SetUp() override {
+    constexpr int kWidth = 1080, kHeight = 720;  // as high as the window of ./play
+    ASSERT_TRUE(support::openOffscreen(kWidth, kHeight));
+    UiStage::SetUp();
+    Director::shared().resize(kWidth, kHeight);
+    Director::shared().setDesign(kDesignArea, Director::Policy::FixedHeight);
+  }
+
   static void save(const std::string& folder, const std::string& name) {
     std::filesystem::create_directories(folder);
     std::ofstream(folder + "/" + name + ".png", std::ios::binary) << shot().encodePng();

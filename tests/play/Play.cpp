@@ -1,6 +1,7 @@
 #include "tests/play/Play.h"
 
 #include <algorithm>
+#include <cmath>
 #include <cstdlib>
 #include <filesystem>
 
@@ -33,6 +34,7 @@
 namespace {
 
 constexpr int kHeight = 640;
+constexpr float kGalleryScale = 720.0f / kHeight;  // shots are taken at 1280x720, as ./play shows the game
 constexpr double kSettle = 0.3;
 constexpr int kLongestLogIn = 300;  // frames
 
@@ -117,8 +119,11 @@ void Play::launch() {
   Director& director = Director::shared();
   const bool again = std::exchange(my.launched, true);
   if (!again) {
-    director.setDrawing(gallery() && support::openOffscreen(given.width, kHeight));
-    director.start(&my.application, given.width, kHeight);
+    const float scale = gallery() ? kGalleryScale : 1;
+    const int width = static_cast<int>(std::lround(static_cast<float>(given.width) * scale)),
+              height = static_cast<int>(kHeight * scale);
+    director.setDrawing(gallery() && support::openOffscreen(width, height));
+    director.start(&my.application, width, height);
     director.setDrawing(false);
   }
   // The loading scene reads the texts.

@@ -7,7 +7,7 @@
 //
 // A step that cannot be done ends the test at its line, and says what could be seen and what lay on top.
 // Each test needs a process of its own: build/test/test_play --gtest_filter=Options.AGiftCodeCountsOnce
-// GALLERY=folder writes the shots; LOG=1 shows the game's log.
+// GALLERY=folder writes the shots, 720 high; LOG=1 shows the game's log.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -51,7 +51,7 @@ class Play : public testing::Test {
   struct Given {
     std::string account = "rich";      // "beginner" (in the tutorial), "new"
     std::string language = "English";  // "Chinese", "Korean", "Arabic", "Japanese", "Russian"
-    int width = 960;                   // of the window, 640 high: also 1138 and 1422
+    int width = 960;                   // of the design, 640 high: also 1138 and 1422
     std::string edition = "android_mm";
     std::string socialId;      // "FB1001": logged in through the social network
     Texts friends;             // there: "neighbour1" to "neighbour9" play the game, any other name does not

@@ -8,6 +8,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/alliance/WordsDialog.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/Shortfall.h"
@@ -20,7 +21,7 @@ constexpr int kPointsStep = 100, kMostPoints = 3000;
 constexpr int kLongestName = 16, kLongestDescription = 55;
 constexpr int kEmblemTag = 1, kSaveTag = 12, kCreateSteppers = 111, kEditSteppers = 211;
 
-constexpr LabelLook kCaption{.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 220};
+constexpr LabelLook kCaption{.size = 28, .color = kPaleBlue, .anchor = {1, 0.5f}, .fit = 208};
 constexpr LabelRow kCaptions[] = {{"Alliance_name", {256, 540}, kCaption},
                                   {"Alliance_logo", {256, 467}, kCaption},
                                   {"Alliance_desc", {256, 384}, kCaption},
@@ -41,6 +42,7 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
   picture_ = picture;
   admission_ = std::clamp<int>(admission, kOpenToAll, kClosedToAll);
   points_ = std::clamp(points, 0, kMostPoints);
+  addBackdrop(this, {30, 116, 900, 462});
   content_ = addGroup(this);
   addLabels(content_, kCaptions);
   description_ = addAllianceField(content_, {480, 338}, kLongestDescription, kWordsField, 130);

@@ -9,6 +9,7 @@
 #include "Classes/ui/alliance/AllianceRows.h"
 #include "Classes/ui/alliance/AllianceSummary.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/PlayerPopup.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -104,6 +105,7 @@ void AllianceUICtrl::addRivalsHead(Node* parent) {
                   {"enemyfight", 630, 700},
                   {"battle.revenge", 810}});
   if (rivals_.isNull() || !rivals_.empty()) return;
+  addBackdrop(parent, {0, -376, 900, 330});
   addLabel(parent, tr("norenvegelistTips1"), {450, -140}, {.fit = 860});
   addLabel(parent, tr("norenvegelistTips2"), {450, -175}, {.size = 20, .color = kPaleBlue, .fit = 860});
 }

@@ -1,10 +1,12 @@
 #include "Classes/ui/common/DialogBox.h"
 
+#include "Classes/ui/common/Backdrop.h"
 #include "engine/scene/Director.h"
 
 namespace {
 
 constexpr int kFrameTag = 92;
+constexpr float kFieldBottom = 128, kFieldTop = 352, kGap = 12;
 
 // Takes only as much of its box as it needs for the same number of lines: no word is left over on the last.
 class Message : public Label {
@@ -38,8 +40,8 @@ Label* DialogBox::initFrame(const std::string& text) {
   setTouchPriority(priority::kDialog, true);
   setTouchEnabled(true);
   frame_ = addFrame(this, Style::Window, kFrame, Director::shared().center(), {.z = 2, .tag = kFrameTag});
-  crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 0});
-  addIcon(frame_, "UI/skyline.png", {kFrame.width / 2, 20}, {.scale = 1.44f, .anchor = {0.5f, 0}, .z = 0});
+  addField(kFieldBottom);
+  crest_ = addIcon(frame_, "UI/dialog_crest.png", {kFrame.width / 2, kFrame.height - 52}, {.z = 1});
 
   auto* message = Message::create("", TextStyle{.box = {424, 220}});
   message->setText(text);
@@ -47,6 +49,16 @@ Label* DialogBox::initFrame(const std::string& text) {
   message->setPosition(kFrame.width / 2, kFrame.height / 2 + 100);
   frame_->add(message, 3);
   return message;
+}
+
+void DialogBox::addField(float bottom) {
+  if (field_) field_->removeFromParent();
+  field_ = addGroup(frame_);
+  addBackdrop(field_, {32, bottom, kFrame.width - 64, kFieldTop - bottom});
+}
+
+void DialogBox::keepFieldAbove(float top) {
+  if (top + kGap > kFieldBottom) addField(top + kGap);
 }
 
 DVMenuItem* DialogBox::addCloseButton(Node* parent) {

@@ -12,9 +12,14 @@ class DialogBox : public ModalWindow {
   static constexpr Size kFrame{688, 433};
 
   Label* initFrame(const std::string& message);  // returns the message's label
+  void keepFieldAbove(float top);                // of an answer that stands higher than usual
   // `parent` is the frame, or a menu in it.
   DVMenuItem* addCloseButton(Node* parent);
 
   RefPtr<NineSlice> frame_;
   WeakPtr<Node> crest_;  // stands where a title would
+
+ private:
+  void addField(float bottom);
+  WeakPtr<Node> field_;  // behind the message
 };

@@ -1,12 +1,13 @@
 #include "Classes/ui/common/HelpInfoUIController.h"
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/HelpList.h"
 
 bool HelpInfoUIController::init(const std::string& titleKey, const std::string& contentKey, int count) {
   initArea(priority::kPanelMenu);
   addFrame(this, Style::Window, {580, 603}, {480, 320});
-  addIcon(this, "UI/skyline.png", {480, 38}, {.scale = 1.2f, .anchor = {0.5f, 0}, .z = 0});
+  addBackdrop(this, {210, 44, 540, 510});
   LabelLook title = kTitle;
   title.fit = 420;
   if (titleKey == "helpinfo_ranking") title.size = 33;

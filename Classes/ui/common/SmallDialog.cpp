@@ -52,10 +52,10 @@ void SmallDialog::addAnswer(const Answer& answer) {
   const Point place{kFrame.width / 2 + answer.right, kFrame.height / 2 - answer.below};
   const Callback<Node*> action = answer.action.own ? call(this, answer.action.own) : answer.action.callers;
   const ButtonPlace more{.z = 4, .tag = answer.tag, .priority = answer.priority};
-  if (answer.text)
-    addButton(frame_, answer.look, tr(answer.text), place, action, more);
-  else
-    addCostButton(frame_, answer.kind, answer.amount, place, action, more);
+  const DVMenuItem* button = answer.text
+                                 ? addButton(frame_, answer.look, tr(answer.text), place, action, more)
+                                 : addCostButton(frame_, answer.kind, answer.amount, place, action, more);
+  keepFieldAbove(place.y + button->height() / 2);
 }
 
 void SmallDialog::setHeroModel(HeroModel* hero) { heroModel_ = hero; }

@@ -115,7 +115,7 @@ bool SmallDialog::tooMany(int count) const {
 
 void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
                             void (SmallDialog::*confirm)(Node*)) {
-  const float middle = Director::shared().center().x, height = 320;
+  const auto [middle, height] = Director::shared().center();
   Menu* steps = addMenu(this, priority::kDialogMenu, 4);
   addButton(steps, kStepLeftButton, "", {middle - 120, height}, call(this, step), {.tag = kMinus});
   addButton(steps, kStepRightButton, "", {middle + 120, height}, call(this, step), {.tag = kPlus});
@@ -124,8 +124,10 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
   addText(this, "/", {middle, height}, {.size = 30, .z = 4});
   addText(this, std::to_string(maximum), {middle + 15, height},
           {.size = 30, .anchor = {0, 0.5f}, .z = 4, .tag = kMaximum});
-  addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, 220}, call(this, confirm),
-            {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu});
+  const DVMenuItem* button =
+      addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, height - 100}, call(this, confirm),
+                {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu});
+  keepFieldAbove(kFrame.height / 2 - 100 + button->height() / 2);
   setUseNumTipColor(child(kCount), 1);
 }
 

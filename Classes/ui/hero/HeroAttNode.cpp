@@ -8,6 +8,7 @@
 #include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/hero/CommandAttUICtrl.h"
@@ -23,6 +24,7 @@
 namespace {
 
 constexpr Point kIconCorner{396, 390};
+constexpr float kBar = 248;
 
 }  // namespace
 
@@ -43,13 +45,14 @@ bool HeroAttNode::init(HeroModel* hero, int opener) {
   setTouchPriority(priority::kPanel, true);
   setTouchEnabled(true);
 
+  addBackdrop(this, {30, 188, 900, 376});
   addIcon(this,
           hero->getCategory() == "h2" ? "UI/hero/commander_far_bg.png" : "UI/hero/commander_melee_bg.png",
           {476, 248}, {.anchor = kBottomMiddle, .z = 0});
   addLabel(this, heroName(hero), {476, 358}, {.size = 26, .fit = 170});
   addFrame(this, Style::Field, {900, 140}, {480, 40}, {.anchor = kBottomMiddle, .z = 0});
-  bars_ = {addBar(this, 260, {670, 481}, kPXLife), addBar(this, 260, {670, 417}, kPXAttack),
-           addBar(this, 260, {670, 353}, kPXHealing)};
+  bars_ = {addBar(this, kBar, {670, 481}, kPXLife), addBar(this, kBar, {670, 417}, kPXAttack),
+           addBar(this, kBar, {670, 353}, kPXHealing)};
   tips_ = addSkillTips(this, hero, {170, 150});
   setCurType(hero->getUpgradeSt() > 0    ? kUpgrading
              : hero->getRepairTime() > 0 ? kRepairing
@@ -74,7 +77,7 @@ void HeroAttNode::setCurType(int page) {
 
   if (opener_ == kFromInfo) {
     addText(content_, tr("herohall." + hero_->getCategory() + ".desc"), {45, 160},
-            {.size = 20, .color = kPaleBlue, .anchor = kTopLeft, .box = {870, 0}, .align = Align::Left});
+            {.size = 24, .color = kPaleBlue, .anchor = kTopLeft, .box = {860, 0}, .align = Align::Left});
     return;
   }
   addTitleAndBack();

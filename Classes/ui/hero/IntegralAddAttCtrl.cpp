@@ -3,6 +3,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/hero/CommandAttNode.h"
 #include "Classes/ui/hero/CommandAttUICtrl.h"
@@ -11,8 +12,8 @@
 namespace {
 
 constexpr int kPointsPriority = -220;
-constexpr float kRowStep = 88;
-constexpr Size kRow{466, 88};
+constexpr float kRowStep = 86;
+constexpr Size kRow{466, 86};
 constexpr ButtonLook kConfirmButton{"daily_button.png", "daily_button_grey.png", "", 20};
 
 Point rowMiddle(int line) { return {570, 522 - kRowStep * static_cast<float>(line)}; }
@@ -28,11 +29,12 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   closeButtonMenu()->setPriority(kPointsPriority - 1);
   addTitle(tr("useintegral"));
   addBackButton(this, call(this, &IntegralAddAttCtrl::doGoBack));
+  addBackdrop(this, {30, 214, 900, 364});
   addLabel(this, heroName(hero), {160, 506}, {.color = kPaleYellow, .anchor = kBottomMiddle, .fit = 200});
   addHeroIcon(this, hero, kHeroLvCommander, {80, 340});
-  points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 270});
+  points_ = addLabel(this, "", {165, 296}, {.anchor = kBottomMiddle, .fit = 240});
   addText(this, tr("jifengetTips"), {165, 286},
-          {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {270, 0}});
+          {.size = 20, .color = kSoftRed, .anchor = {0.5f, 1}, .box = {240, 0}});
 
   bars_ = addCommanderBars(this, 280, {400, 498}, kRowStep);
   for (int line = 0; line < 4; ++line) addRow(line);

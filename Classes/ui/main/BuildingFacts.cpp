@@ -160,7 +160,7 @@ AttributeRows infoRows(DVBuilding* building, int code) {
       return {filled(kPXVolumeRc, 485, own->getRc(), static_cast<DVStorage*>(building)->getmaxRc()),
               life(435)};
     case kPanelBastion:
-      return bastionRows(static_cast<DVAllianceBuilding*>(building), life(300));
+      return bastionRows(static_cast<DVAllianceBuilding*>(building), life(304));
     case kPanelMissileBase:
       return {filled(kPXMissiles, 485, own->getMissileNumber(), own->getMaxMissileNumber()), life(435)};
     case kPanelCommandCenter:

@@ -1,5 +1,7 @@
 #include "Classes/ui/main/BuildingPanel.h"
 
+#include <algorithm>
+
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuilding.h"
@@ -20,11 +22,22 @@ bool BuildingPanel::initFrame() {
   return true;
 }
 
-void BuildingPanel::addPortrait(const DVBuilding* building, int level, float y) {
-  addIcon(this, borrowed("UI/traingcenter/blue_bg.png"), {250, y}, {.z = 2});
-  addIcon(this, borrowed(buildingPicture(building, level)), {250, y}, {.z = 3});
-  addLabel(this, tr(building->kindKey()), {250, y + 140},
-           {.size = 28, .color = kPaleBlue, .fit = 430, .z = 6});
+void BuildingPanel::addPortrait(const DVBuilding* building, int level, float y, float fieldTop) {
+  constexpr float kTop = 584, kGap = 6, kInset = 5, kStand = 130;
+  const Rect field{30, fieldTop + kGap, 900, kTop - fieldTop - kGap};
+  addFrame(this, Style::Field, field.size(), field.origin(), {.anchor = kBottomLeft, .z = 1});
+  addIcon(this, "UI/skyline.png", {700, field.y + kInset}, {.anchor = kBottomMiddle, .z = 1});
+
+  const Size view{430, field.height - 2 * kInset};
+  auto* landscape = ReleasePool::add(new NineSlice);
+  landscape->init(borrowed("UI/traingcenter/blue_bg.png"), {0, 0, view.width, view.height});
+  landscape->setContentSize(view);
+  landscape->setPosition(250, field.center().y);
+  add(landscape, 2);
+  addSlice(this, "UI/traingcenter/view_rim.png", {20, 20, 20, 20}, view, landscape->position(), {.z = 2});
+  addIcon(this, borrowed(buildingPicture(building, level)), {250, std::max(y, field.y + kStand)},
+          {.scale = view.height / 285, .z = 3});
+  addLabel(this, tr(building->kindKey()), {250, y + 140}, {.size = 28, .fit = 410, .z = 6});
 }
 
 void BuildingPanel::addRows(const AttributeRows& rows) {

@@ -18,7 +18,9 @@ class BuildingPanel : public DVUIController {
 
  protected:
   bool initFrame();
-  void addPortrait(const DVBuilding* building, int level, float y);
+  // The upper field, which ends above the one at `fieldTop`: the building in its landscape, at the height
+  // `y`, and room for its bars.
+  void addPortrait(const DVBuilding* building, int level, float y, float fieldTop);
   void addRows(const AttributeRows& rows);
   void addHero(HeroModel* hero, int nodeType);
   // Returns `file`, and has that picture leave the cache with the panel, as nothing on the map needs it.

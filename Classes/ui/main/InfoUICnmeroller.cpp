@@ -7,6 +7,7 @@
 #include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/common/UnitKeys.h"
 #include "Classes/ui/hero/HeroAttNode.h"
@@ -21,10 +22,18 @@ constexpr Size kCell{97, 107};
 // The field at the bottom, and where the description begins in it.
 struct Field {
   float height, middle, textTop;
+  float top() const { return middle + height / 2; }
 };
 constexpr Field kPlainField{.height = 170, .middle = 130, .textTop = 180};
 constexpr Field kHeadquartersField{.height = 210, .middle = 128, .textTop = 200};
 constexpr Field kStripField{.height = 259, .middle = 160, .textTop = 120};
+
+const Field& fieldOf(const DVBuilding* building) {
+  if (building->is(Category::Basement)) return kHeadquartersField;
+  const bool hasStrip =
+      building->is(Category::House) || building->is(Category::MissileBase) || building->is(Category::Bastion);
+  return hasStrip ? kStripField : kPlainField;
+}
 
 }  // namespace
 
@@ -39,7 +48,7 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
   if (!initFrame()) return false;
   if (building->is(Category::HeroHall)) return addTitle(tr("hero_attr"));
   addTitle(tr("buildLevel", tr(building->kindKey()), building->getLevel()));
-  addPortrait(building, building->getLevel(), 420);
+  addPortrait(building, building->getLevel(), 420, fieldOf(building).top());
   addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345},
            {.size = 20, .color = {217, 196, 164}, .z = 6});
   addDescription(building);
@@ -47,14 +56,13 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
 }
 
 void InfoUICnmeroller::addDescription(const DVBuilding* building) {
-  const bool hasStrip =
-      building->is(Category::House) || building->is(Category::MissileBase) || building->is(Category::Bastion);
-  const Field& field = hasStrip                           ? kStripField
-                       : building->is(Category::Basement) ? kHeadquartersField
-                                                          : kPlainField;
-  addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
+  const Field& field = fieldOf(building);
+  if (&field == &kStripField)
+    addFrame(this, Style::Field, {900, field.height}, {480, field.middle}, {.z = 2});
+  else
+    addBackdrop(this, {30, field.top() - field.height, 900, field.height}, 2);
   addText(this, tr(building->kindKey() + ".desc"), {50, field.textTop},
-          {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 6});
+          {.size = 24, .color = kPaleBlue, .anchor = {0, 1}, .box = {860, 0}, .align = Align::Left, .z = 6});
 }
 
 void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
@@ -73,7 +81,7 @@ void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
 
 void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, bool lower) {
   if (facts.empty()) return;
-  addFrame(this, Style::Field, {454, lower ? 135.0f : 155.0f}, {700, lower ? 290.0f : 310.0f}, {.z = 6});
+  addFrame(this, Style::Field, {440, lower ? 132.0f : 155.0f}, {700, lower ? 294.0f : 310.0f}, {.z = 6});
   PXTextInfoNode* block = PXTextInfoNode::textInfo2ColWithArray(facts);
   block->setPosition(490, lower ? 235 : 255);
   add(block, 7);
@@ -83,7 +91,7 @@ void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
   if (vipHousing() <= 0) return;
   const float x = 726 + 11.0f * besideText.size();
   addLabel(this, formatText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
-           {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 930 - x, .z = 6});
+           {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 918 - x, .z = 6});
 }
 
 void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* caption) {

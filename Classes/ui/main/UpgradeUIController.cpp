@@ -77,7 +77,7 @@ bool UpgradeUIController::initUICtrl(DVBuilding* building) {
   const bool headquarters = building->is(Category::Basement) || building->is(Category::AllianceBasement);
   const Layout& layout = headquarters ? kHeadquarters : kPlain;
   addTitle(tr("upgradeTitle", level));
-  addPortrait(building, level, 400);
+  addPortrait(building, level, 400, layout.fieldMiddle + layout.fieldHeight / 2);
   addFrame(this, Style::Field, {900, layout.fieldHeight}, {480, layout.fieldMiddle}, {.z = 2});
   if (!headquarters) addRequirement(building->levelEntry(level));
   addTime(price.time, layout);

@@ -7,7 +7,6 @@
 class EquipmentGuideView : public GuideOverlay {
  public:
   CREATE(EquipmentGuideView)
-  EquipmentGuideView() : GuideOverlay(18) {}
   bool init() override;
   void onExit() override;
   void taskPlanByIndex(int step) override;

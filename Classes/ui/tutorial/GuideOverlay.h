@@ -2,6 +2,7 @@
 // through which touches reach the game. A guide says in a table what each of its steps shows.
 #pragma once
 
+#include <optional>
 #include <string>
 
 #include "Classes/core/Prelude.h"
@@ -34,7 +35,7 @@ inline GuideAim hudButton(int tag, float side) {
 Node* hudButtonUnder(int tag);  // null without a HUD
 
 struct GuideStep {
-  enum Dialog { Stays, Up, Bottom, Low, Center, Hidden } dialog = Stays;  // where the worker's text stands
+  enum Dialog { Stays, Up, Bottom, Low, Center, Hidden } dialog = Stays;  // where the worker would stand
   GuideAim aim{};
   bool continues = false;  // it shows the continue button
   int arrowLift = 40;      // of the tip over the area's middle; below 0 the arrow points up
@@ -55,7 +56,6 @@ class GuideOverlay : public Layer {
  protected:
   static constexpr float kCheckSeconds = 0.01f;
 
-  explicit GuideOverlay(float textSize) : textSize_(textSize) {}
   virtual void check();  // goes on when the button that it waits for has been pressed
   virtual void touchedText() {}
 
@@ -72,12 +72,16 @@ class GuideOverlay : public Layer {
 
  private:
   void addParts();
-  void moveDialog(GuideStep::Dialog place);
   void setRayFrameBy(Rect area);
+  void standAside();
+  Size fitBubble(float wordsWidth);
   void playArrowAction();
 
-  const float textSize_;
   GuideStep shown_;
-  WeakPtr<Node> dialog_, continueMenu_;
+  std::string words_;
+  Point wished_{40, 200};       // the middle of his left side
+  std::optional<Rect> beside_;  // what he has made room for
+  Point arrowTip_;              // at rest
+  WeakPtr<Node> dialog_, continueMenu_, continueButton_;
   WeakPtr<DVLabel> text_;
 };

@@ -15,7 +15,6 @@ class NewTaskView : public GuideOverlay, public EditDelegate {
   enum NameTag { kNamePanel = 100, kNameBox = 102 };
 
   CREATE(NewTaskView)
-  NewTaskView() : GuideOverlay(16) {}
   bool init() override;
   void initByTaskName(const std::string& name);  // before it enters the scene
   void taskPlanByIndex(int step) override;

@@ -14,6 +14,7 @@
 #include "Classes/ui/tutorial/NewTaskView.h"
 #include "backend/Backend.h"
 #include "engine/base/Random.h"
+#include "engine/nodes/TableView.h"
 #include "engine/scene/Action.h"
 #include "tests/play/tutorial/Guided.h"
 
@@ -60,16 +61,36 @@ class Tutorial : public Guided {
     EXPECT_FALSE(guided());
   }
 
-  // The guide lies over the screens on purpose, but never over what it points at.
+  // The guide lies over the screens on purpose, but never over what he speaks of.
   void look(const std::string& name) {
-    checkNow(name, {"guide_dialog.png", "guide_arrow.png", "guide_hand.png", "saleIcon.png",
-                    "battlefield_up_kuang.png"});
+    checkNow(name, {"guide_dialog.png", "guide_worker.png", "guide_arrow.png", "guide_hand.png",
+                    "saleIcon.png", "battlefield_up_kuang.png"});
     if (!sees("guide_dialog.png")) return;
-    const Node* dialog = nodeOf("guide_dialog.png");
-    const Node* text = dialog->children()[dialog->children().size() - 1];
-    EXPECT_GT(text->bounds().y, sees("guide_arrow.png") || !sees("btn_play_speed.png") ? 60 : 64) << name;
-    if (sees("guide_arrow.png")) {
-      EXPECT_FALSE(dialog->contains(nodeOf("guide_arrow.png")->position() - Point{0, 20})) << name;
+    const Node* bubble = nodeOf("guide_dialog.png");
+    const Rect words = bubble->children()[bubble->children().size() - 1]->bounds();
+    EXPECT_GT(words.y, sees("guide_arrow.png") || !sees("btn_play_speed.png") ? 12 : 28) << name;
+    EXPECT_TRUE(words.x > 30 && words.right() < bubble->width() && words.top() < bubble->height()) << name;
+    if (arrow()) expectFree(pointedAt(arrow()), bubble, name);
+  }
+
+  // What a finger there would touch can be seen whole, and what is written on it.
+  static void expectFree(Point aim, const Node* bubble, const std::string& name) {
+    const host::Screen screen;
+    const Node *button = nullptr, *card = nullptr;
+    for (const host::Sight& sight : screen.sights()) {
+      if (!sight.shown.contains(aim) || host::holds(bubble->parent(), sight.node.get())) continue;
+      if (const Node* found = dynamic_cast<const Button*>(sight.node.get())) button = found;
+      if (const Node* found = dynamic_cast<const TableCell*>(sight.node.get())) card = found;
+    }
+    const Node* thing = button ? button : card;
+    for (const host::Sight& part : screen.sights()) {
+      if (!thing || !host::holds(thing, part.node.get())) continue;
+      if (!part.isPicture() && part.kind != host::Sight::Kind::Text) continue;
+      for (const host::Sight& cover : screen.sights())
+        if (cover.isPicture() && host::holds(bubble, cover.node.get())) {
+          EXPECT_TRUE(cover.whole.intersection(part.shown).empty())
+              << name << ": " << screen.describe(cover) << " covers " << screen.describe(part);
+        }
     }
   }
 };
