@@ -37,7 +37,6 @@ void BuildingPanel::addPortrait(const DVBuilding* building, int level, float y, 
   addSlice(this, "UI/traingcenter/view_rim.png", {20, 20, 20, 20}, view, landscape->position(), {.z = 2});
   addIcon(this, borrowed(buildingPicture(building, level)), {250, std::max(y, field.y + kStand)},
           {.scale = view.height / 285, .z = 3});
-  addLabel(this, tr(building->kindKey()), {250, y + 140}, {.size = 28, .fit = 410, .z = 6});
 }
 
 void BuildingPanel::addRows(const AttributeRows& rows) {

@@ -49,8 +49,6 @@ bool InfoUICnmeroller::initUICtrl(DVBuilding* building) {
   if (building->is(Category::HeroHall)) return addTitle(tr("hero_attr"));
   addTitle(tr("buildLevel", tr(building->kindKey()), building->getLevel()));
   addPortrait(building, building->getLevel(), 420, fieldOf(building).top());
-  addLabel(this, "Lv" + std::to_string(building->getLevel()), {80, 345},
-           {.size = 20, .color = {217, 196, 164}, .z = 6});
   addDescription(building);
   return true;
 }

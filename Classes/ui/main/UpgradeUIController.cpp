@@ -78,6 +78,7 @@ bool UpgradeUIController::initUICtrl(DVBuilding* building) {
   const Layout& layout = headquarters ? kHeadquarters : kPlain;
   addTitle(tr("upgradeTitle", level));
   addPortrait(building, level, 400, layout.fieldMiddle + layout.fieldHeight / 2);
+  addLabel(this, tr(building->kindKey()), {250, 540}, {.size = 28, .fit = 410, .z = 6});
   addFrame(this, Style::Field, {900, layout.fieldHeight}, {480, layout.fieldMiddle}, {.z = 2});
   if (!headquarters) addRequirement(building->levelEntry(level));
   addTime(price.time, layout);
