@@ -220,6 +220,8 @@ std::vector<District> Spoiled::districts() {
                {.actions = {"alliance.donateBastion"},
                 .go = taps({kChat, "AllianceInfo", "AllianceMessage_contribute", "c1_s.png"}),
                 .given = raided},
+               {.actions = {"alliance.applyBastion"},
+                .go = taps({kBastion, "action_reinforcements", "confirm"})},
                {.actions = {"alliance.shareBattleVideo"},
                 .go = taps({kLog}) + touch("fighticon.png") + taps({"battle.shareReport"}),
                 .given = raided},
