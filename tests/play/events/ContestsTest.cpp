@@ -100,6 +100,7 @@ TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
   EXPECT_EQ(sent("active.getA229Reward").size(), 1u);
 
   server().startPhase("a229", "off");
+  wait(1);  // in the player's last second it still ran
   press("RankingTab1"), press("RankingFreeRefresh");
   expect("RankingActivityEnd");
   press("RankingTab4"), press("getAward");

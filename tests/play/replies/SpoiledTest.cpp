@@ -213,7 +213,7 @@ void Spoiled::loseAction() {
     const bool told = sees("lostConnection"), reloads = Director::shared().paused();
     ASSERT_NO_FATAL_FAILURE(leadHome());
     DvGM::shared()->setLightBuilding(nullptr);
-    if (trouble == Trouble::Denied && !reloads) {
+    if (trouble == Trouble::Denied && !reloads && !road_->once) {  // nothing shows it as done
       ASSERT_NO_FATAL_FAILURE(walk());
       ASSERT_NO_FATAL_FAILURE(leadHome());
     }
