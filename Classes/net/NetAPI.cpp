@@ -273,7 +273,7 @@ void tellRefusal(int code, const std::string& reason, const std::string& action)
   reason == kSentAwayText || stranded ? tellMembershipEnded(reason) : toast(reason);
 }
 
-// What the game knows wrongly after a refusal, it asks for.
+// What an open window shows wrongly after a refusal is asked for anew.
 void showTruth(NetAPI& api, const std::string& action) {
   constexpr struct {
     const char* action;
@@ -398,7 +398,7 @@ void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
 
 void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) {
   const bool mustReload = refusedMeans(sent.action) == Refused::Apart && code != kContestOver;
-  if (mustReload || isStuckWithout(sent.action)) {
+  if (mustReload || (isStuckWithout(sent.action) && !loggingIn_)) {  // no log-in is refused for these reasons
     apart_ = reason;
     return;
   }
