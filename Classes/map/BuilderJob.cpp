@@ -89,7 +89,7 @@ void BuilderJob::begin(Agreed agreed) const {
   if (!DvGM::shared()->checkGoldShowOnUICtrl(rest + price.gold + builder.value_or(0), nullptr))
     return closeHeroPage();
   if (builder) {
-    workers->freeABuilder();
+    if (!workers->freeABuilder()) return;
     return begin({.rest = rest});  // a finished headquarters may have changed the price
   }
   take(price);

@@ -56,10 +56,12 @@ class DVWorkerSystem : public Object {
 
   // Whether jobs may be ended for gold. In the alliance base that takes some contribution; tells the player.
   bool mayFinishJobs() const;
+  // Whether gold would end the job that the player sees. Asked before he pays; tells him.
+  bool runsAsShown(DVBuilding* building);
 
   // --- A builder for gold, by the end of the job that has the least time left
   std::optional<int> goldForABuilder() const;  // nothing while somebody is free
-  void freeABuilder();                         // takes the gold
+  bool freeABuilder();                         // takes the gold
   // Offers it for the building or hero that waits, where the player has agreed to `rest` gold already. 0: no
   // offer.
   int checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero, int rest = 0);

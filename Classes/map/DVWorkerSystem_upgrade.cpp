@@ -12,6 +12,7 @@
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
 #include "Classes/map/DVWorkerSystem.h"
+#include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
@@ -95,21 +96,43 @@ bool DVWorkerSystem::mayFinishJobs() const {
   return false;
 }
 
+// In the alliance's base another officer may have ended the job and begun the next one, at a price that
+// nobody has shown. Then the building is put right.
+bool DVWorkerSystem::runsAsShown(DVBuilding* building) {
+  constexpr int kSlowLine = 60;  // seconds by which the server may have begun later than this game
+  if (!building || !DvGM::shared()->getIsAlliance()) return true;
+  const Json::Value reply = NetAPI::shareInstance()->askForAllianceBase();
+  if (!replyOk(reply)) return false;
+  const Json::Value& record = json::at(reply, "d", "b", building->getCategory(), building->getName(), "_ab",
+                                       std::to_string(building->getBid()));
+  const int level = json::intAt(record, "level"), end = json::intAt(record, "st");
+  const bool runs = json::intAt(record, "status") == kStateUpgrade;
+  if (runs && level == building->getLevel() && end <= addClamped(building->getSt(), kSlowLine)) return true;
+  toast("AllianceSkillErrorTip1");
+  if (level == 0) return false;
+  if (!runs) stopWorkerByBuilding(building);
+  building->setLevel(level);
+  building->setStart(json::intAt(record, "start"));
+  building->setSt(end);
+  return false;
+}
+
 std::optional<int> DVWorkerSystem::goldForABuilder() const {
   const DVWorker* worker = freeWorkerCount() == 0 ? soonestFree() : nullptr;
   return worker ? std::optional(goldToEndJob(worker)) : std::nullopt;
 }
 
-void DVWorkerSystem::freeABuilder() {
+bool DVWorkerSystem::freeABuilder() {
   const DVWorker* worker = soonestFree();
   DVBuildingSystem* buildings = shownBuildingSystem();
-  if (!worker || !buildings) return;
+  if (!worker || !buildings || !runsAsShown(worker->getBuildTarget())) return false;
   DvGM::shared()->payGoldOnUICtrl(goldToEndJob(worker));
   if (DVBuilding* building = worker->getBuildTarget())
     buildings->speedUpBuildByBuilding(building);
   else
     buildings->completeHeroUpgrade(worker->getTargetHero());
   cheer("speedUpWorkerSuccess");
+  return true;
 }
 
 int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero, int rest) {

@@ -13,6 +13,7 @@
 #include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/army/SoldierConfig.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Forward.h"
@@ -21,7 +22,6 @@
 #include "Classes/net/RoutedActions.h"
 #include "Classes/net/TimeAway.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
-#include "Classes/ui/alliance/ApplyAllianceSoldier.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/battle/CommandUI.h"
@@ -150,6 +150,7 @@ std::span<const ReplyRoute> routes() {
       {"alliance.createAlliance", &NetAPI::createAllianceCallback, HomeOnly},
       {"alliance.getAllianceMsg", &NetAPI::initAllianceInfoMessageData, HomeOnly},
       {"alliance.shareBattleVideo", [](NetAPI* api, auto&) { api->getAllianceInfoMessage(); }},
+      {"alliance.applyBastion", [](auto...) { DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1); }},
       {"alliance.checkWhetherHaveNewMsg", &NetAPI::isHaveNewMessage},
       {"alliance.donateBastion", &NetAPI::donateSoldier, HomeOnly},
       {"active.getA245Bastion", &NetAPI::donateSoldier},
@@ -211,13 +212,23 @@ const ReplyRoute* findRoute(const std::string& action) {
   return nullptr;
 }
 
+// A refusal that comes as a success.
+bool saysNo(const Json::Value& data) { return json::has(data, "flag") && !json::boolAt(data, "flag"); }
+
+// Looking at another alliance, or asking to join it: those that are gone are not the player's own.
+constexpr std::string_view kAboutOthers[] = {"alliance.getAllianceInfo", "alliance.joinAlliance",
+                                             "alliance.refreshBattle"};
+
+bool isAboutOthers(const std::string& action) { return std::ranges::count(kAboutOthers, action) > 0; }
+
 // The key of the text that tells why the server has refused; "" where it has not, or gives no reason.
-std::string reasonOf(const Json::Value& reply, Refused meaning) {
+std::string reasonOf(const Json::Value& reply, const std::string& action) {
   constexpr std::pair<int, const char*> kReasons[] = {{kAllianceGone, "alliancEerrorTips"},
                                                       {kHasAlliance, "havealliace"},
                                                       {kContestOver, "pointsRaceEnd"},
                                                       {kSkillRefused, "AllianceSkillErrorTip1"}};
   const int code = json::intAt(reply, "c");
+  if (code == kAllianceGone && isAboutOthers(action)) return "allianceErrorTip1";
   for (const auto& [refusal, reason] : kReasons)
     if (code == refusal) return reason;
   const Json::Value& data = json::get(reply, "d");
@@ -225,19 +236,12 @@ std::string reasonOf(const Json::Value& reply, Refused meaning) {
     const int error = json::intAt(data, "eid");
     return error == kSentAway ? kSentAwayText : "allianceErrorTip" + std::to_string(error);
   }
-  const bool unsold =
-      code > 0 && meaning == Refused::GivenBack && json::has(data, "flag") && !json::boolAt(data, "flag");
-  return unsold ? "notSoldNow" : "";
+  return code > 0 && saysNo(data) && refusedMeans(action) == Refused::GivenBack ? "notSoldNow" : "";
 }
-
-// Looking at another alliance, or asking to join it: those that are gone are not the player's own.
-constexpr std::string_view kAboutOthers[] = {"alliance.getAllianceInfo", "alliance.joinAlliance",
-                                             "alliance.refreshBattle"};
 
 // The window asks anew, unless it is that question which was refused.
 void leaveGoneAlliance(const std::string& action) {
-  if (!action.empty() && std::ranges::count(kAboutOthers, action) == 0)
-    setOwnAlliance(json::kNull, kPlainMember);
+  if (!action.empty() && !isAboutOthers(action)) setOwnAlliance(json::kNull, kPlainMember);
   if (Node* window = AllianceUICtrl::shared()) {
     window->removeFromParent();
     if (action != "alliance.initAlliance") openOnHud(AllianceUICtrl::create(), hud::kAlliance);
@@ -269,7 +273,7 @@ void tellRefusal(int code, const std::string& reason, const std::string& action)
   reason == kSentAwayText || stranded ? tellMembershipEnded(reason) : toast(reason);
 }
 
-// What the touch has shown already is put right after a refusal.
+// What an open window shows wrongly after a refusal is asked for anew.
 void showTruth(NetAPI& api, const std::string& action) {
   constexpr struct {
     const char* action;
@@ -278,8 +282,6 @@ void showTruth(NetAPI& api, const std::string& action) {
       {"alliance.acceptJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.refuseJoinAlliance", [](NetAPI& api) { api.getAllianceInfoMessage(); }},
       {"alliance.trainAllianceSkill", [](NetAPI& api) { api.getAllianceLogs(); }},
-      {"alliance.applyBastion", [](NetAPI&) { ApplyAllianceSoldier::noteCall(0); }},
-      {"alliance.shareBattleVideo", [](NetAPI&) { DvGM::shared()->setlastShareTime(0); }},
       {"alliance.donateBastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"active.getA245Bastion", [](NetAPI& api) { api.donateSoldier(json::kNull); }},
       {"fun.exchangeFubenReward", [](NetAPI& api) { api.getAllianceInstance(); }},
@@ -342,12 +344,10 @@ void NetAPI::onRequestCompleted(const Sent& sent, const HttpResponse& response) 
   if (Director::shared().paused()) return;
   const bool lost = isLost(response);
   const Loss loss = lossOf(sent.action);
-  // The lost answer was the place to go to. From where he is, the player can ask again, but not from behind
-  // the loading picture or a closed door: there he would wait for ever.
-  const DVLoadingDoor* door = DVLoadingDoor::waiting();
-  const bool shutIn = door && door->parent() == Director::shared().upcoming();
-  if (loss == Loss::Stuck && (shutIn || loggingIn_))
-    return ErrorDialog(tr(lost ? "lostConnection" : "wrongResponse"));
+  if (isStuckWithout(sent.action)) {
+    const std::string reason = std::exchange(apart_, "");
+    return ErrorDialog(tr(!reason.empty() ? reason : lost ? "lostConnection" : "wrongResponse"));
+  }
 
   // The tutorial's steps are booked with the next one, but its end has none: it would go on at some later
   // log-in, and set the player's stocks back.
@@ -356,6 +356,14 @@ void NetAPI::onRequestCompleted(const Sent& sent, const HttpResponse& response) 
   if (lost && loss == Loss::Search) endSearch(sent.action);
   if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
   reloadWhenDue();
+}
+
+// The answer was the place to go to. From where he is, the player can ask again, but not from behind the
+// loading picture or a closed door: there he would wait for ever.
+bool NetAPI::isStuckWithout(const std::string& action) const {
+  const DVLoadingDoor* door = DVLoadingDoor::waiting();
+  return lossOf(action) == Loss::Stuck &&
+         (loggingIn_ || (door && door->parent() == Director::shared().upcoming()));
 }
 
 void NetAPI::onBlockingLost(const std::string& action) {
@@ -374,11 +382,14 @@ void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
   if (json::has(reply, "issend")) return;
   const int code = json::intAt(reply, "c");
   const std::string action = json::textAt(reply, "s", "u", "action");
-  const std::string reason = reasonOf(reply, refusedMeans(sent.action));
+  const std::string reason = reasonOf(reply, sent.action);
   if ((!reason.empty() || code <= 0) && lossOf(action) == Loss::Search) endSearch(action);
   if (code == kOtherDevice) return ErrorDialog(tr("multiAccount"));
   if (!reason.empty()) return takeRefusal(code, reason, sent);
-  if (code > 0) return dispatch(action, reply);
+  if (code > 0) {
+    if (saysNo(json::get(reply, "d"))) sent.undo();
+    return dispatch(action, reply);
+  }
   if (!action.empty() || json::isEmpty(json::get(reply, "s")))
     ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));
   else if (lossOf(sent.action) == Loss::Apart)
@@ -386,7 +397,8 @@ void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
 }
 
 void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) {
-  if (refusedMeans(sent.action) == Refused::Apart && code != kContestOver) {
+  const bool mustReload = refusedMeans(sent.action) == Refused::Apart && code != kContestOver;
+  if (mustReload || (isStuckWithout(sent.action) && !loggingIn_)) {  // no log-in is refused for these reasons
     apart_ = reason;
     return;
   }
@@ -394,6 +406,7 @@ void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) 
     for (const Resource resource : kResources) addStock(account, resource, sent.resources[resource]);
     account->addGold(sent.gold);
   }
+  sent.undo();
   tellRefusal(code, reason, sent.action);
   showTruth(*this, sent.action);
 }

@@ -26,6 +26,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   // --- Log-in, clock, heartbeat, idle players
   void sendGetUserInfo();
   void getUserInfoEnd(const Json::Value& reply);
+  void setClock(int second);                     // as a server has just told it
   void timerStamp(float seconds);                // the one-second tick
   void stopClock();                              // until the next log-in
   void updatestatusBySp(bool unused, int isIn);  // isIn: server second of leaving the app, 0 = never left
@@ -117,6 +118,7 @@ class NetAPI : public NetOperations, public ChatOperations {
   void hear(const HttpResponse& response, const Sent& sent);
   void examine(const Json::Value& reply, const Sent& sent);
   void takeRefusal(int code, const std::string& reason, const Sent& sent);
+  bool isStuckWithout(const std::string& action) const;
   void reloadWhenDue();
   bool searchIsAwaited(const std::string& search) const;
   void dispatch(const std::string& action, const Json::Value& reply);

@@ -84,10 +84,11 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   DvGM* game = DvGM::shared();
   const RefPtr<PlayerBody> base = game->getPlayer();
   if (!base) return log("a log-in's reply without an own base is ignored");
-  endBinding();
+  if (baseToBind(getUserPid()) != 0) endBinding();  // another account does not end it
   userId_ = json::intAt(reply, "d", "u", "id");
   beginHints(userId_);
-  if (json::has(reply, "t")) setTimeStamp(json::intAt(reply, "t"));
+  // The clock starts before the base takes the reply, as the base stops it again when nobody may play.
+  setClock(json::has(reply, "t") ? json::intAt(reply, "t") : getTimeStamp());
   const int now = getTimeStamp();
   if (game->getIfLogin()) {
     setLoginStamp(now);
@@ -96,12 +97,17 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   }
   setLastScreenActionTime(now);
   setlastMoveMapTime(now);
-  // The clock starts before the base takes the reply, as the base stops it again when nobody may play.
-  Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1);
   base->getUserInfoEnd(reply);
   game->getFarmers().clear();
   game->getHfarmers().clear();
   game->setlastPlayerID(0);
+}
+
+// A second begins with it. One that was under way would end too early, and the game would be ahead of the
+// server: jobs would look shorter, and their end cheaper, than they are there.
+void NetAPI::setClock(int second) {
+  setTimeStamp(second);
+  Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1, 0, 1);
 }
 
 void NetAPI::timerStamp(float seconds) {
@@ -133,7 +139,7 @@ void NetAPI::updatestatusBySp(bool unused, int isIn) {
 
 void NetAPI::handleStatus(const Json::Value& reply) {
   const int64_t now = json::intAt(reply, "t");
-  if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setTimeStamp(static_cast<int>(now));
+  if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setClock(static_cast<int>(now));
   NetAccount* account = ownAccount();
   if (!account) return;
   // Only lower values are taken: gains come with the replies to what earned them. What has been gained since

@@ -123,6 +123,11 @@ void NetLink::noteCost(const Resources& resources, int gold) {
   if (last) last->resources = resources, last->gold = gold;
 }
 
+void NetLink::noteUndo(Callback<> undo) {
+  const auto last = underWay_.empty() ? nullptr : underWay_.back().lock();
+  if (last) last->undo = std::move(undo);
+}
+
 Json::Value NetLink::send(Json::Value request, const std::string& action, bool sync,
                           Callback<const HttpResponse&> done) {
   DvGM* game = DvGM::shared();

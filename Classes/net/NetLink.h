@@ -53,6 +53,8 @@ class NetLink : public Object {
   bool isUnderWay(std::string_view action) const;
   // What the game has taken for the request sent last; it comes back if the server refuses.
   void noteCost(const Resources& resources, int gold);
+  // What the game has shown as done for the request sent last; `undo` runs if the server refuses.
+  void noteUndo(Callback<> undo);
 
   virtual void onHttpRequestCompleted(const HttpResponse& response) = 0;
 
@@ -62,6 +64,7 @@ class NetLink : public Object {
     std::string action;
     Resources resources{};  // what it has cost, where it can be given back
     int gold = 0;
+    Callback<> undo = {};
     bool answered = false;
   };
   // As above; and when it is lost or refused, the player may have to know.

@@ -188,6 +188,7 @@ class NetOperations : public NetLink {
   void getAllianceBattleByeReward();
   void getAllianceBattleReport();
   void getalliancebaseInfo();
+  Json::Value askForAllianceBase();  // the same; the game waits for the answer
   void signUpFuben();
   void getAllianceInstance();
   void sendbuyFubenMp(int num);

@@ -68,6 +68,7 @@ void NetOperations::contributeAllianceSoldier(const Json::Value& troops, int mem
 void NetOperations::getAllianceBattleByeReward() { request("active.getA245Reward"); }
 void NetOperations::getAllianceBattleReport() { request("active.zhanbaolist"); }
 void NetOperations::getalliancebaseInfo() { request("alliance.initAllianceBasement"); }
+Json::Value NetOperations::askForAllianceBase() { return request("alliance.initAllianceBasement", {}, true); }
 void NetOperations::signUpFuben() { request("fun.signUpFuben"); }
 void NetOperations::getAllianceInstance() { request("active.getA233Details"); }
 void NetOperations::sendbuyFubenMp(int num) { request("fun.buyFubenMp", {{"num", num}}); }

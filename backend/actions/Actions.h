@@ -58,6 +58,7 @@ Json::Value discountedPrice(const Call& call, const Json::Value& price);
 
 // Prices in gold, as the game shows them.
 int64_t goldForTime(int64_t seconds);
+int64_t goldToFinish(const Call& call, int64_t left);  // a building's job: free in its last minutes, by VIP
 int64_t goldForResource(const std::string& resource, int64_t amount);
 
 // price: {"ra", "rb", "rc"}. What is missing is paid in gold when fill is set.

@@ -122,13 +122,13 @@ Json::Value finishResearchNow(Call& call) {
 Json::Value enterHome(Call& call) {
   Json::Value data;
   Json::Value* own = ownAlliance(call);
+  if (!own) return refuse(call);
   data["u"] = call.user;
   data["u"]["po"] = call.info["alliance"]["po"];
-  data["u"]["csv"] = own ? toInt(at(*own, "csv")) : 0;
+  data["u"]["csv"] = toInt(at(*own, "csv"));
   data["u"]["ctv"] = toInt(at(call.info, "alliance", "ctv"));
   data["u"]["ctvlimit"] = 100;
-  data["x"] = data["b"] = Json::objectValue;
-  if (!own) return data;
+  data["x"] = Json::objectValue;
   data["b"] = baseOf(call, *own);
   return data;
 }
@@ -142,7 +142,7 @@ Json::Value* homeBuilding(Call& call) {
 
 Json::Value upgradeHome(Call& call) {
   Json::Value* building = homeBuilding(call);
-  if (!building) return done();
+  if (!building || toInt((*building)["status"]) != kIdle) return refuse(call);  // another officer was faster
   const Json::Value& row =
       call.tables().building(call.category(), call.text("name"), toInt((*building)["level"]) + 1);
   lower((*ownAlliance(call))["csv"], toInt(at(row, "csv")));
@@ -154,9 +154,7 @@ Json::Value upgradeHome(Call& call) {
 
 Json::Value speedHome(Call& call) {
   if (Json::Value* building = homeBuilding(call)) {
-    const int64_t left = toInt((*building)["st"]) - call.now;
-    if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
-      payGold(call.user, goldForTime(left));
+    payGold(call.user, goldToFinish(call, toInt((*building)["st"]) - call.now));
     (*building)["st"] = call.now;
   }
   return done();

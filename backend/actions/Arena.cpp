@@ -157,7 +157,7 @@ Json::Value buyFights(Call& call) {
 
 Json::Value buyRest(Call& call) {
   Json::Value& end = ownRecord(call)["restUntil"];
-  if (toInt(end)) payGold(call.user, kRestPrice);
+  if (restLeft(call) > 0) payGold(call.user, kRestPrice);
   end = 0;
   Json::Value data = flagged(true);
   data["cooltime"] = 0;

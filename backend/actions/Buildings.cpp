@@ -112,9 +112,7 @@ Json::Value speedUp(Call& call) {
     settle(call.world, call.info);
     return done();
   }
-  const int64_t left = valueOf(building, "st") - call.now;
-  if (left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")))
-    payGold(call.user, discounted(call, kOnGold, goldForTime(left)));
+  payGold(call.user, discounted(call, kOnGold, goldToFinish(call, valueOf(building, "st") - call.now)));
   return finishNow(call);
 }
 

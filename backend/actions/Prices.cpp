@@ -28,6 +28,10 @@ int64_t goldForTime(int64_t seconds) {
                                               : 20 * std::pow(t / 3600, 0.8521095972888701));
 }
 
+int64_t goldToFinish(const Call& call, int64_t left) {
+  return left > toInt(at(vipRow(call.tables(), call.user), "speedbuild")) ? goldForTime(left) : 0;
+}
+
 int64_t goldForResource(const std::string& resource, int64_t amount) {
   if (amount <= 0) return 0;
   const double unit = resource == "rc" ? 2 : 200;

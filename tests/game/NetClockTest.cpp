@@ -68,6 +68,19 @@ TEST_F(NetClock, OnlyWhatTheServerHasJustSentSetsIt) {
   }
 }
 
+// Ahead of the server, the game would show a job shorter, and its end cheaper, than it is there.
+TEST_F(NetClock, ASecondBeginsWhenAServerTellsTheTime) {
+  logIn();
+  frame(0.9f);
+  Json::Value replay = success("user.replayBattle");
+  replay["t"] = 1500;
+  hear(replay);
+  frame(0.5f);
+  EXPECT_EQ(net->getTimeStamp(), 1500);
+  frame(0.6f);
+  EXPECT_EQ(net->getTimeStamp(), 1501);
+}
+
 TEST_F(NetClock, StatusOnlyTakesAway) {
   logIn();
   NetAccount* account = ownAccount();

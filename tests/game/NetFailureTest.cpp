@@ -105,7 +105,7 @@ TEST_F(NetFailure, NobodyWaitsForEverBehindAClosedDoor) {
     backend::HttpReply reply;
     const char* text;
   } cases[] = {{{.drop = true}, "lostConnection"},
-               {{.body = R"({"c": 1, "d": {"eid": 1}})"}, "wrongResponse"}};
+               {{.body = R"({"c": 1, "d": {"eid": 1}})"}, "allianceErrorTip1"}};
   for (const auto& c : cases) {
     server->misbehave("user.initFriend", c.reply);
     DvGM::shared()->gotoGhostHouseByFid(10001, true, 0, 0, 0);

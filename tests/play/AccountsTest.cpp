@@ -122,6 +122,9 @@ TEST_F(Accounts, AGuestKeepsHisBaseThoughTheLogInThatBindsItIsLost) {
     expect("lostConnection", 30);
     if (way == AppClosed) {
       DvGM::shared()->setGameIdNeedToBind(0);  // what the phone does not keep
+      javaAnswers("Dovrane.getUserid", "somebody else");
+      logIn();
+      javaAnswers("Dovrane.getUserid", user);
       launch();
     } else {
       press("confirm");

@@ -90,12 +90,17 @@ TEST_F(Packages, ItsBuildingsStandThoughALaterCheckFails) {
 
   // The app is closed; when it is started again, nobody answers for the updates.
   Files::shared().setSearchPaths({Files::shared().packagedDirectory()});
-  server().misbehave("/packageVersion", {.status = 500, .body = "down"}, 9);
+  server().misbehave("/packageVersion", {.status = 500, .body = "down"});
   logIn();
   expectThePackage();
   ASSERT_TRUE(house("h9"));
   EXPECT_EQ(house("h9")->getUnitPosition(), place);
   EXPECT_GT(Pathing::getPlaceInfo(static_cast<int>(place.x), static_cast<int>(place.y), true), 0);
+
+  publish("10");  // and the next time somebody does
+  logIn();
+  expectThePackage();
+  EXPECT_EQ(house("h9")->getUnitPosition(), place);
   EXPECT_TRUE(sent("fun.autoMoveBuild").empty());
 }
 

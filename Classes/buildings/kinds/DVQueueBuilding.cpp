@@ -87,6 +87,21 @@ int DVQueueBuilding::getAllTime() const {
   return addClamped(working_ ? surplusProTime() : orderOf(orderName_).seconds, waiting(&Order::seconds));
 }
 
+// The orders are finished one after the other, and stop before the first that has no room.
+int DVQueueBuilding::getTimeOfWhatFits(int room) const {
+  if (orderTime_ == 0 || OrderPop_ > room) return 0;
+  int seconds = working_ ? surplusProTime() : orderOf(orderName_).seconds;
+  room -= OrderPop_;
+  for (const ProduceQueue* slot : queue_.slots()) {
+    const Order order = orderOf(slot->getName());
+    const int fitting = order.room > 0 ? std::min(slot->getOrderCount(), room / order.room) : 0;
+    seconds = addClamped(seconds, int64_t{fitting} * order.seconds);
+    room -= fitting * order.room;
+    if (fitting < slot->getOrderCount()) break;
+  }
+  return seconds;
+}
+
 int DVQueueBuilding::getAllPapulation() const { return addClamped(OrderPop_, waiting(&Order::room)); }
 
 int DVQueueBuilding::getAllResource() const {

@@ -36,6 +36,7 @@ class DVQueueBuilding : public DVWorkshop {
 
   // --- Sums, with the order in production
   int getAllTime() const;
+  int getTimeOfWhatFits(int room) const;
   int getAllPapulation() const;
   int getAllResource() const;
   int surplusProTime() const;  // of the order in production

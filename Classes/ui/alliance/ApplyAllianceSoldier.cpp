@@ -4,7 +4,6 @@
 
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/core/DvGM.h"
-#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -22,7 +21,7 @@ void ApplyAllianceSoldier::askAlliance(std::string words) {
   std::ranges::replace(words, '&', '*');
   cheer("reinapplyed");
   NetAPI::shareInstance()->applyForSoldier(words);
-  DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
+  NetAPI::shareInstance()->noteUndo([] { noteCall(0); });
   noteCall(serverTime());
 }
 

@@ -140,8 +140,11 @@ void QueuePage::refreshCards() {
 void QueuePage::refreshTimeLabel() {
   const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
   totalTime_->setText(seconds > 0 ? durationText(seconds) : "");
-  finishPrice_->setText(std::to_string(seconds > 0 ? goldForTime(seconds) : 0));
+  const int finished = seconds > 0 ? secondsWithRoom() : 0;
+  finishPrice_->setText(std::to_string(seconds > 0 ? goldForTime(finished > 0 ? finished : seconds) : 0));
 }
+
+int QueuePage::secondsWithRoom() const { return line_ ? line_->getTimeOfWhatFits(freeRoom()) : 0; }
 
 // --- Ordering and cancelling
 
@@ -195,10 +198,9 @@ void QueuePage::refund(const std::string& kind) {
 void QueuePage::finishBut(Node* sender) {
   tellTutorial();
   const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
-  // The price of the whole queue is asked for, even where only a part will be finished.
   if (refused({{seconds <= 0, ""},
-               {freeRoom() <= 0, noRoomKey()},
-               {ask(ownAccount(), &NetAccount::getGold) < goldForTime(seconds), "noGold"}}))
+               {secondsWithRoom() <= 0, noRoomKey()},
+               {ask(ownAccount(), &NetAccount::getGold) < goldForTime(secondsWithRoom()), "noGold"}}))
     return;
   line_->delayPostWithFirst(false);
   if (line_->cheakPopLimit()) return toast(noRoomKey());

@@ -43,6 +43,7 @@ class QueuePage : public Node {
   void refresh();
   void refreshCards();
   void refreshTimeLabel();
+  int secondsWithRoom() const;  // of the orders that gold would finish
   void showInfo(ArmyKind kind);
 
   void produceSoldier(Node* button);

@@ -125,6 +125,7 @@ void BattleReportListUICtrl::doshareReport(Node* sender) {
   }
   const LoggedBattle& battle = battleOf(sender);
   NetAPI::shareInstance()->shareVio(battle.id, battle.opponent.id, kind_ == LogKind::Defences);
+  NetAPI::shareInstance()->noteUndo([] { DvGM::shared()->setlastShareTime(0); });
   game->setlastShareTime(serverTime());
   closeMenu(sender);
   cheer("shareReportFinish");

@@ -27,7 +27,7 @@ bool refused(std::initializer_list<Refusal> refusals) {
 
 namespace {
 
-constexpr int kNoAnswer = 10000;  // as the code of a reply
+constexpr int kNoAnswer = 10000, kAllianceGone = -500;  // as the code of a reply
 
 // What keeps a player from being attacked, and how it is told.
 constexpr struct {
@@ -68,7 +68,7 @@ bool replyOk(const Json::Value& reply) {
   if (refused({{code == kNoAnswer, "lostConnection"}})) return false;
   const Json::Value& error = json::at(reply, "d", "eid");
   if (code <= 0)
-    NetAPI::shareInstance()->ErrorDialog(tr("wrongResponse"));
+    NetAPI::shareInstance()->ErrorDialog(tr(code == kAllianceGone ? "alliancEerrorTips" : "wrongResponse"));
   else if (!error.isNull())
     toast("allianceErrorTip" + json::toText(error));
   if (code > 0 && json::toInt(error) == kSentAway) endMembership();

@@ -202,6 +202,9 @@ void SignInUICtrol::onTouchBoxMenu(Node* sender) {
   } else if (stateOf(selected_) == Chest::Claimable) {
     asked_[selected_] = true;
     NetAPI::shareInstance()->getDailyBoxAward(kSegments[selected_].days);
+    NetAPI::shareInstance()->noteUndo([calendar = WeakPtr(this), chest = selected_] {
+      if (calendar) calendar->asked_[chest] = false, calendar->refresh();
+    });
   }
   refresh();
 }

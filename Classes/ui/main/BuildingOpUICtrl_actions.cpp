@@ -137,6 +137,7 @@ void BuildingOpUICtrl::complete(Node* sender) {
 
 void BuildingOpUICtrl::completeBuilding(int gold) {
   if (!shownWorkers()->mayFinishJobs() || !DvGM::shared()->checkGoldShowOnUICtrl(gold, nullptr)) return;
+  if (!shownWorkers()->runsAsShown(building_)) return reopen();
   DvGM::shared()->payGoldOnUICtrl(gold);
   if (DVBuilding* lit = DvGM::shared()->getLightBuilding()) lit->setDrawArea(true);
   finishJob(building_);

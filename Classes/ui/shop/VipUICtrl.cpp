@@ -222,7 +222,11 @@ void VipUICtrl::doCalledGetReward(Node*) {
                {selected_ < ownVipLevel(), ""},
                {DvGM::shared()->getVipRewardTag() == kGiftTaken, "getVipreward"}}))
     return;
+  const auto show = [page = WeakPtr(this)](int state) {
+    DvGM::shared()->setVipRewardTag(state);
+    if (page) page->updateRewardNode();
+  };
   NetAPI::shareInstance()->getVipDailyReward();
-  DvGM::shared()->setVipRewardTag(kGiftTaken);
-  updateRewardNode();
+  NetAPI::shareInstance()->noteUndo([=] { show(kGiftWaits); });
+  show(kGiftTaken);
 }

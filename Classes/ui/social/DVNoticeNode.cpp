@@ -1,6 +1,5 @@
 #include "Classes/ui/social/DVNoticeNode.h"
 
-#include "Classes/STL/ListView.h"
 #include "Classes/STL/TextField.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
@@ -27,9 +26,9 @@ bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
     sizes.push_back({kList.width, kLine * static_cast<float>(getLineCount(json::textAt(entry, "c"))) +
                                       kAroundLines + foot});
   addIcon(this, "UI/notice_harbour.jpg", {480, 270}, {.scale = 2, .z = 0});
-  ListView* list = addList(this, kList, {}, 0, call(this, &DVNoticeNode::fillRow));
-  list->setSizes(sizes);
-  list->setCount(static_cast<int>(entries_.size()));
+  list_ = addList(this, kList, {}, 0, call(this, &DVNoticeNode::fillRow));
+  list_->setSizes(sizes);
+  list_->setCount(static_cast<int>(entries_.size()));
   return true;
 }
 

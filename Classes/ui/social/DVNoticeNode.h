@@ -6,8 +6,8 @@
 #include <string>
 #include <vector>
 
+#include "Classes/STL/ListView.h"
 #include "Classes/core/Prelude.h"
-#include "engine/nodes/TableView.h"
 
 class DVNoticeNode : public Layer {
  public:
@@ -23,6 +23,7 @@ class DVNoticeNode : public Layer {
   virtual void fillRow(TableCell* row, int index);
 
   std::vector<Json::Value> entries_;  // as they are shown
+  WeakPtr<ListView> list_;
 
  private:
   float foot_ = 0;

@@ -16,8 +16,14 @@ constexpr int kWaiting = 1, kClaimed = 2;
 constexpr float kButtonRoom = 100 * 281 / 500.0f;
 constexpr Point kClaimPlace{460, 46};
 
-void sayClaimed(Node* row) {
-  addLabel(row, tr("alreadyGetAward"), kClaimPlace, {.color = {150, 160, 172}, .z = 2});
+void markMail(const std::string& id, int flag) {
+  updateMessageConfig([&](Json::Value& config) {
+    Json::Value& mails = json::into(config, "sysRd");
+    json::into(mails, "d", id, "flag") = flag;
+    mails["flag"] = std::ranges::none_of(
+        mails["d"], [](const Json::Value& mail) { return json::intAt(mail, "flag") == kWaiting; });
+  });
+  if (auto* panel = onHud<SystemMsgUIController>(hud::kNotices)) panel->getsystemReward();
 }
 
 }  // namespace
@@ -28,30 +34,29 @@ bool DVSystemRewardNode::init() {
 
 void DVSystemRewardNode::fillRow(TableCell* row, int index) {
   DVNoticeNode::fillRow(row, index);
-  if (json::intAt(entries_[index], "flag") == kClaimed) return sayClaimed(row);
+  if (json::intAt(entries_[index], "flag") == kClaimed) {
+    addLabel(row, tr("alreadyGetAward"), kClaimPlace, {.color = {150, 160, 172}, .z = 2});
+    return;
+  }
   addClaimButton(row, Claim::Claimable, kClaimPlace, call(this, &DVSystemRewardNode::doButtonAction),
                  {.tag = index});
 }
 
 void DVSystemRewardNode::doButtonAction(Node* sender) {
-  Json::Value& mail = entries_[sender->tag()];
-  const std::string id = std::to_string(json::intAt(mail, "tid"));
-  json::into(mail, "flag") = kClaimed;
+  const int index = sender->tag();
+  const std::string id = std::to_string(json::intAt(entries_[index], "tid"));
+  const auto mark = [=, page = WeakPtr(this)](int flag) {
+    markMail(id, flag);
+    if (page) page->showFlag(index, flag);
+  };
   NetAPI::shareInstance()->getSystemReward("a2", id);
+  NetAPI::shareInstance()->noteUndo([=] { mark(kWaiting); });
+  mark(kClaimed);
+}
 
-  bool wasLast = false;
-  updateMessageConfig([&](Json::Value& config) {
-    json::into(config, "sysRd", "d", id, "flag") = kClaimed;
-    wasLast = std::ranges::none_of(json::members(config["sysRd"]["d"]), [&](const std::string& key) {
-      return json::intAt(config, "sysRd", "d", key, "flag") == kWaiting;
-    });
-    if (wasLast) config["sysRd"]["flag"] = true;
-  });
-  if (auto* panel = onHud<SystemMsgUIController>(hud::kNotices); panel && wasLast) panel->getsystemReward();
-
-  Node* menu = sender->parent();
-  sayClaimed(menu->parent());
-  menu->removeFromParent();
+void DVSystemRewardNode::showFlag(int index, int flag) {
+  json::into(entries_[index], "flag") = flag;
+  list_->updateRow(index);
 }
 
 void DVSystemRewardNode::doSystemRewardRequest(const Json::Value& reward) { addRewardsWithToast(reward); }

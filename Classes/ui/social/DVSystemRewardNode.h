@@ -12,4 +12,5 @@ class DVSystemRewardNode : public DVNoticeNode {
 
  private:
   void fillRow(TableCell* row, int index) override;
+  void showFlag(int index, int flag);
 };

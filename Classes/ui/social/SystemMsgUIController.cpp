@@ -47,6 +47,7 @@ bool SystemMsgUIController::init() {
 }
 
 void SystemMsgUIController::getsystemReward() {
-  setIsShowAttention(kPrizeTab, false);
+  const Json::Value& mails = json::get(DvConfig::shared()->getMessageConfig(), "sysRd");
+  setIsShowAttention(kPrizeTab, !json::boolAt(mails, "flag"));
   if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->setMessageCenter();
 }

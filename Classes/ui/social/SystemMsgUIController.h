@@ -9,5 +9,5 @@ class SystemMsgUIController : public TabUIController {
 
   CREATE(SystemMsgUIController)
   bool init() override;
-  void getsystemReward();  // the last mail has been claimed
+  void getsystemReward();  // mails wait no longer, or again
 };

@@ -1,6 +1,8 @@
+#include "Classes/core/Ask.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/I18N.h"
+#include "Classes/core/progress/DailyTaskInfo.h"
 #include "Classes/ui/alliance/AllianceDonateSoldierNode.h"
 #include "Classes/ui/alliance/ViewAllianceInfo.h"
 #include "Classes/ui/common/Gates.h"
@@ -253,7 +255,7 @@ TEST_F(Alliance, ARefusalIsExplainedOverAWindowThatWorks) {
   logIn();
   openWindow();
   for (const auto& [reply, told] :
-       {std::pair{R"({"c": -500})", "alliancEerrorTips"}, {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip"}}) {
+       {std::pair{R"({"c": -500})", "allianceErrorTip1"}, {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip"}}) {
     server().misbehave("alliance.getAllianceInfo", {.body = reply});
     touch("Salt Harbour");
     expect(told);
@@ -269,7 +271,7 @@ TEST_F(Alliance, QuestionsOpenAboveAWindowThatHasAskedAnew) {
   search("Salt");
   server().misbehave("alliance.getAllianceInfo", {.body = R"({"c": -500})"});
   touch("Salt Harbour");
-  expect("alliancEerrorTips");
+  expect("allianceErrorTip1");
   press("leavealliance");
   press("confirm");
   expect("allianceErrorTip9");
@@ -395,13 +397,19 @@ TEST_F(Alliance, TroopsAskedForComeAndFight) {
 
 TEST_F(Alliance, ARefusedCallForTroopsMayBeRepeated) {
   logIn();
+  const auto counted = [] {  // by the day's task
+    const auto& tasks = DailyTaskInfo::shareInstance()->getAllTaskDic();
+    return ask(tasks.at("b")->task("b1"), &DailyTaskModel::getCurP);
+  };
   server().spoil("alliance.applyBastion", Trouble::Denied);
   for (const size_t calls : {1u, 2u}) {
+    EXPECT_EQ(counted(), 0);
     atBastion("action_reinforcements");
     press("confirm");
     wait(1);
     EXPECT_EQ(sent("alliance.applyBastion").size(), calls);
   }
+  EXPECT_EQ(counted(), 1);
   EXPECT_FALSE(canPress("action_reinforcements"));
   expectNothingLost();
 }

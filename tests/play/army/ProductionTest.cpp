@@ -262,8 +262,13 @@ TEST_F(Production, GoldFinishesAllOrWhatFits) {
   EXPECT_EQ(count("c4"), 2);
   EXPECT_EQ(gold(), left);
 
+  // The gold needs to reach for the two that have room.
   order("c4", 3);
   expect("soldierFull");
+  left = goldForTime(120);
+  ASSERT_LT(left, goldForTime(180));
+  ownAccount()->setGold(left);
+  editAccount([=](Json::Value& d) { d["u"]["gold"] = left; });
   finish();
   EXPECT_EQ(count("c4"), 4);
   EXPECT_NEAR(lastSent("user.speedUp")["fTime"].asInt(), 120, 2);

@@ -350,6 +350,42 @@ TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
   }
 }
 
+// Meanwhile another officer has ended the job, and perhaps begun the next level.
+TEST_F(Jobs, InTheAllianceBaseGoldEndsOnlyTheLevelThatWasShown) {
+  const std::string headquarters = "abasement.abasement";
+  for (const bool goesOn : {false, true}) {
+    SCOPED_TRACE(goesOn);
+    server().withAlliance(57, [](Json::Value& alliance) { alliance.removeMember("base"); });
+    editAccount([](Json::Value& d) { d["alliance"]["ctv"] = 500; });
+    logIn();
+    DvGM::shared()->setIsAlliance(true);
+    goTo(0, false);
+    const int bid = village()->getBuildArrayByCategory("abasement").at(0)->getBid();
+    const int level = building(bid)->getLevel(), before = gold();
+    shownAccount()->setAllianceCsv(1000000);
+    upgrade(bid);
+    server().withAlliance(57, [&](Json::Value& alliance) {
+      Json::Value& record = alliance["base"]["abasement"]["abasement"]["_ab"][std::to_string(bid)];
+      record["level"] = level + 1, record["status"] = goesOn ? 2 : 0,
+      record["st"] = goesOn ? now() + 500000 : 0;
+    });
+    const auto finish = [&] {
+      if (!canPress("action_complete")) press(headquarters);
+      press("action_complete"), payGold();
+    };
+    finish();
+    expect("AllianceSkillErrorTip1");
+    EXPECT_EQ(gold(), before);
+    EXPECT_TRUE(sent("alliance.speedAllianceUpgrade").empty());
+    EXPECT_EQ(building(bid)->getLevel(), level + 1);
+    EXPECT_EQ(building(bid)->isBeingBuilt(), goesOn);
+    if (!goesOn) continue;
+    finish();
+    EXPECT_EQ(building(bid)->getLevel(), level + 2);
+    EXPECT_EQ(gold(), account()["u"]["gold"].asInt());
+  }
+}
+
 TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   logIn();
   const int xp = own()->getXp(), ra = own()->getRa();

@@ -49,6 +49,22 @@ class Contests : public Reports {
     openArena(), press("RankingTiaoZhanName");
     expect("RankingBuyNum5");
   }
+  void buyAllFightsElsewhere() {
+    server().withWorld([](Json::Value& world) {
+      for (Json::Value& account : world["accounts"])
+        if (account.isMember("arena")) account["arena"]["bought"] = 5;
+    });
+  }
+  // Then presses the button of the challenge.
+  void haveFightsAndRest(int fights, int rest, int bought = 0) {
+    Json::Value reply = json::parse(R"({"d": {"f": 1, "basic": {"coolgold": 0.1,
+        "team": [{"id": 7, "no": 1, "n": "Ada"}], "vipinfo": {"num": 3, "needgold": 20}}}})");
+    Json::Value& basic = reply["d"]["basic"];
+    basic["myLaseNum"] = fights, basic["cooltime"] = rest, basic["vipinfo"]["aready"] = bought;
+    ArenaRankingUICtrol::shared()->reloadInitValue(reply);
+    wait(0.1);
+    press("RankingTiaoZhanName");
+  }
 };
 
 TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
@@ -84,6 +100,7 @@ TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
   EXPECT_EQ(sent("active.getA229Reward").size(), 1u);
 
   server().startPhase("a229", "off");
+  wait(1);  // in the player's last second it still ran
   press("RankingTab1"), press("RankingFreeRefresh");
   expect("RankingActivityEnd");
   press("RankingTab4"), press("getAward");
@@ -93,17 +110,9 @@ TEST_F(Contests, TheArenaFromSignUpToItsRewards) {
 
 TEST_F(Contests, WithoutFightsAChallengeOffersOneWithTheEndOfTheRest) {
   reachTheOfferToEndTheRest();
-  const auto leaveNoFights = [&](int bought, int rest) {
-    Json::Value reply = json::parse(R"({"d": {"f": 1, "basic": {"myLaseNum": 0, "coolgold": 0.1,
-        "team": [{"id": 7, "no": 1, "n": "Ada"}], "vipinfo": {"num": 3, "needgold": 20}}}})");
-    reply["d"]["basic"]["cooltime"] = rest, reply["d"]["basic"]["vipinfo"]["aready"] = bought;
-    ArenaRankingUICtrol::shared()->reloadInitValue(reply);
-    wait(0.1);
-    press("RankingTiaoZhanName");
-  };
-  leaveNoFights(3, 0);
+  haveFightsAndRest(0, 0, 3);
   expect("RankingTiaoZhanOver");
-  leaveNoFights(0, 100);
+  haveFightsAndRest(0, 100);
   const int before = gold();
   expect(tr("RankingBuyNum6", 10, 20, 30));
   pressTwice("confirm");
@@ -111,6 +120,25 @@ TEST_F(Contests, WithoutFightsAChallengeOffersOneWithTheEndOfTheRest) {
   EXPECT_EQ(sent("active.getSportsNum").size(), 1u);
   EXPECT_EQ(sent("active.getSpeed").size(), 1u);
   expectNo("RankingPaiMingTitle4");
+}
+
+TEST_F(Contests, TheRestIsPaidWithTheFightsThatAreHadAndForWhatIsLeftOfIt) {
+  reachTheOfferToEndTheRest();
+  closeWindow();
+  haveFightsAndRest(1, 100);
+  int before = gold();
+  expect(tr("RankingBuyNum5", 10));
+  skip(50);
+  press("confirm");
+  EXPECT_EQ(before - gold(), 5);
+
+  haveFightsAndRest(0, 100);
+  before = gold(), forgetSent();
+  buyAllFightsElsewhere();
+  press("confirm");
+  expect("notSoldNow");
+  EXPECT_EQ(before, gold());
+  EXPECT_TRUE(sent("active.getSpeed").empty());
 }
 
 TEST_F(Contests, FightsArePaidOnceAndOnlyWhenTheyAreHad) {
@@ -126,11 +154,7 @@ TEST_F(Contests, FightsArePaidOnceAndOnlyWhenTheyAreHad) {
   EXPECT_EQ(sent("active.getSportsNum").size(), 1u);
   EXPECT_EQ(before - gold(), 20);
 
-  // On another phone the rest has been bought.
-  server().withWorld([](Json::Value& world) {
-    for (Json::Value& account : world["accounts"])
-      if (account.isMember("arena")) account["arena"]["bought"] = 5;
-  });
+  buyAllFightsElsewhere();
   press(tag(203)), press("confirm");
   expect("notSoldNow");
   EXPECT_EQ(before - gold(), 20);

@@ -139,7 +139,8 @@ std::vector<District> Spoiled::districts() {
                       } +
                       taps({"action_cancel", "confirm"}),
                 .journeys = kShort,
-                .envelope = true},
+                .envelope = true,
+                .once = true},
            }},
       {.name = "Battles",
        .roads =
@@ -219,7 +220,10 @@ std::vector<District> Spoiled::districts() {
                 .given = raided},
                {.actions = {"alliance.donateBastion"},
                 .go = taps({kChat, "AllianceInfo", "AllianceMessage_contribute", "c1_s.png"}),
-                .given = raided},
+                .given = raided,
+                .once = true},
+               {.actions = {"alliance.applyBastion"},
+                .go = taps({kBastion, "action_reinforcements", "confirm"})},
                {.actions = {"alliance.shareBattleVideo"},
                 .go = taps({kLog}) + touch("fighticon.png") + taps({"battle.shareReport"}),
                 .given = raided},
@@ -339,7 +343,8 @@ std::vector<District> Spoiled::districts() {
            {
                {.actions = {"fun.getSignReward", "fun.getTotalDay"},
                 .go = taps({tagged(hud::kSignInMenu), "getAward", tagged(SignInUICtrol::kClaim)}),
-                .given = room + owning([](Json::Value& d) { d["fun"]["sign"]["q"] = 6; })},
+                .given = room + owning([](Json::Value& d) { d["fun"]["sign"]["q"] = 6; }),
+                .once = true},
                {.actions = {"fun.getDailySignReward"},
                 .go = taps({kCentre}) + pokes({"newAward"}) + taps({"getAward"}),
                 .given = owning([](Json::Value& d) {
@@ -350,7 +355,8 @@ std::vector<District> Spoiled::districts() {
                 .go = taps({kSettings, "cdkey"}) + write(kField, "harbour") + taps({"confirm"})},
                {.actions = {"active.getSystemReward"},
                 .go = pause(1) + taps({"prize", "getAward"}),
-                .given = greeted},
+                .given = greeted,
+                .once = true},
                {.actions = {"active.getA225Details"}, .go = taps({tagged(hud::kChestMenu)})},
                {.actions = {"user.recycleBox"},
                 .go = taps({"box.b1"}) + pokes({"mainui_opt_box.png", "action_box"}),
@@ -426,7 +432,9 @@ std::vector<District> Spoiled::districts() {
       {.name = "AnotherEdition",
        .roads =
            {
-               {.actions = {"fun.deleteUserData"}, .go = taps({kSettings, "DeleteAccount", "confirm"})},
+               {.actions = {"fun.deleteUserData"},
+                .go = taps({kSettings, "DeleteAccount", "confirm"}),
+                .once = true},
            },
        .phone = [](Spoiled& s) { s.given.edition = "kr_mevvo"; }},
   };

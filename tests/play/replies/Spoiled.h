@@ -27,6 +27,7 @@ struct Road {
   size_t journeys = 0;
   // "c" and "s" are read before any handler, and halt the game; only some roads spoil them.
   bool envelope = false;
+  bool once = false;  // when the server has refused the last step, not all of them can be taken again
 };
 
 // The roads that one test takes.

@@ -213,6 +213,10 @@ void Spoiled::loseAction() {
     const bool told = sees("lostConnection"), reloads = Director::shared().paused();
     ASSERT_NO_FATAL_FAILURE(leadHome());
     DvGM::shared()->setLightBuilding(nullptr);
+    if (trouble == Trouble::Denied && !reloads && !road_->once) {  // nothing shows it as done
+      ASSERT_NO_FATAL_FAILURE(walk());
+      ASSERT_NO_FATAL_FAILURE(leadHome());
+    }
     if (!told) expectNothingLost();
     // An obstacle whose clearing goes on cannot be cleared again.
     if (!told || reloads || action_ == "user.stopRecycleObstacle") continue;

@@ -212,4 +212,27 @@ TEST_F(Pay, ABoostThatEndsInTheBattleCountsToItsEnd) {
   expectNothingLost();
 }
 
+TEST_F(Pay, AnArenaFightThatIsNeverFinishedCountsAsItStood) {
+  const char* arena = "ArenaRankingIcon.png";
+  logIn();
+  press(arena), press("RankingBaoMing");
+  for (const bool won : {false, true}) {
+    SCOPED_TRACE(won);
+    travelBy("RankingTiaoZhanName");
+    raze(won ? "" : "producer");
+    background(1);
+    const Json::Value rival = lastSent("fun.addJingjiBattle")["no"];
+    logIn();
+    press(arena);
+    expect("RankingPaiMingTitle4");  // he rests
+    Json::Value rank;
+    server().withWorld([&](const Json::Value& world) {
+      for (const Json::Value& account : world["accounts"])
+        if (account.isMember("arena")) rank = account["arena"]["rank"];
+    });
+    EXPECT_EQ(rank == rival, won) << rank;
+    skip(301);
+  }
+}
+
 }  // namespace

@@ -229,6 +229,21 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
   EXPECT_EQ(ownAllianceId(), 0);
 }
 
+TEST_F(Membership, WhoFindsTheAlliancesDoorClosedHearsWhy) {
+  for (const auto& [reply, reason] :
+       {std::pair{"", "alliancEerrorTips"}, {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip"}}) {
+    leaveAlliance();
+    editAccount([](Json::Value& d) { d["alliance"]["id"] = kOwnAlliance; });
+    logIn();
+    beSentAway();
+    if (*reply) answer("alliance.initAllianceBasement", reply);
+    press("bastion.b1"), press("action_base");
+    expect(reason, 30);
+    startAnew();
+    EXPECT_EQ(ownAllianceId(), 0);
+  }
+}
+
 TEST_F(Membership, WhoseAllianceIsGoneIsLedHomeFromItsBase) {
   holdPost(2);
   logIn();

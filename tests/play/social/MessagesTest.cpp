@@ -32,7 +32,10 @@ TEST_F(Messages, TheNoticesOpenUntilTheMailIsClaimed) {
   logIn();
   const int gold = ownAccount()->getGold();
   press("prize");
+  server().spoil("active.getSystemReward", backend::Trouble::Denied);
   press("getAward");
+  expect("allianceErrorTip4");
+  press("getAward");  // it still waits
   expect("alreadyGetAward"), expectNo("getAward");
   EXPECT_EQ(ownAccount()->getGold(), gold + 20);
   expectNothingLost();

@@ -74,6 +74,11 @@ void Window::closeButton(const char* key) {
   buttonText_->setText(tr(key));
 }
 
+void Window::openButton(const char* key) {
+  button_->setEnabled(true);
+  buttonText_->setText(tr(key));
+}
+
 void Window::showBye() {
   const Resources reward = Resources::from(json::at(data_, "info", "rabc"));
   countdown_->setText(tr("AllianceBattleByeTitle"));
@@ -110,10 +115,16 @@ void Window::applyAlianceBattle(Node* sender) {
   json::into(data_, "bm") = 1;
   closeButton("AllianceBattleAlreadyApply");
   NetAPI::shareInstance()->allianceBattleSignUp();
+  NetAPI::shareInstance()->noteUndo([window = WeakPtr(this)] {
+    if (window) json::into(window->data_, "bm") = 0, window->openButton("RankingBaoMing");
+  });
 }
 
 void Window::getAlianceBattleReward(Node* sender) {
   NetAPI::shareInstance()->getAllianceBattleByeReward();
+  NetAPI::shareInstance()->noteUndo([window = WeakPtr(this)] {
+    if (window) window->openButton("award");
+  });
   closeButton("alreadyGetAward");
 }
 

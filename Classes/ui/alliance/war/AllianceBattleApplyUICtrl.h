@@ -25,6 +25,7 @@ class AllianceBattleApplyUICtrl : public DVUIController {
   void showBye();
   void showMissed();
   void closeButton(const char* key);  // switches the action's button off and gives it that text
+  void openButton(const char* key);   // and on again
 
   Json::Value data_;  // the reply's "d"
   WeakPtr<Label> subtitle_, countdown_, description_, footnote_, buttonText_;

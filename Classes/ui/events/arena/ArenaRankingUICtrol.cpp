@@ -193,6 +193,9 @@ void Arena::addOpponents() {
 
 int Arena::coolDownLeft() const { return std::max(coolDownEnd_ - serverTime(), 0); }
 
+int Arena::restPrice() const { return DetailsUIBoard::restPrice(basicNow()); }
+void Arena::endRestWithTheFights() { restFollows_ = true; }
+
 void Arena::takeBasic(const Json::Value& basic) {
   basic_ = basic;
   coolDownEnd_ = addClamped(serverTime(), std::max(json::intAt(basic, "cooltime"), 0));
@@ -261,6 +264,7 @@ void Arena::sendPlayerChallenge(int playerId, int no) {
 
 void Arena::reloadInitValue(const Json::Value& reply) {
   testLogSwitch(reply);
+  restFollows_ = false;  // also asked for when the fights were refused
   details_ = json::get(reply, "d");
   state_ = json::intAt(details_, "f");
   takeBasic(json::get(details_, "basic"));
@@ -283,6 +287,7 @@ void Arena::reloadNumValue(const Json::Value& reply) {
   if (!json::boolAt(reply, "d", "flag")) return;
   json::into(basic_, "myLaseNum") = json::intAt(reply, "d", "myLaseNum");
   json::into(basic_, "vipinfo", "aready") = json::intAt(reply, "d", "aready");
+  if (std::exchange(restFollows_, false)) DetailsUIBoard::buyRest();
   updateArenaBaoMingUI();
 }
 

@@ -25,6 +25,8 @@ class ArenaRankingUICtrol : public DVUIController {
   void reloadNumValue(const Json::Value& reply);
   void reloadCDValue(const Json::Value& reply);
   void reloadRewardValue(const Json::Value& reply);
+  int restPrice() const;        // of what is left of the cool-down; 0 when it is over
+  void endRestWithTheFights();  // once the server has sold them
 
  private:
   enum State { kSignUpOpen, kSignedUp, kEnded };
@@ -54,6 +56,7 @@ class ArenaRankingUICtrol : public DVUIController {
   Json::Value details_, basic_;
   int state_ = kSignUpOpen;
   int coolDownEnd_ = 0, refreshEnd_ = 0;  // server seconds
+  bool restFollows_ = false;              // its end is wanted with the fights that have been ordered
   TabRow tabs_;
   RefPtr<Node> page_, stateLayer_, attention_, list_;
 };

@@ -3,6 +3,7 @@
 #include <cmath>
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
@@ -128,14 +129,23 @@ Board* Board::createUIArenaBuyNumAndCD(const Json::Value& basic) {
   return board;
 }
 
+// The rest goes on while its question stands open: its end has become cheaper, or is there.
+void Board::buyRest() {
+  const int price = ask(ArenaRankingUICtrol::shared(), &ArenaRankingUICtrol::restPrice);
+  if (price > 0 && ask(ownAccount(), &NetAccount::getGold) >= price) {
+    ownAccount()->addGold(-price);
+    order(kArenaBuyRest, 0, price);
+  }
+}
+
 void Board::onItemArenaBuyCD() {
-  if (isCanBuyGood(price_)) order(kArenaBuyRest, 0, price_);
+  if (isCanBuyGood(0, price_)) buyRest();
 }
 
 void Board::onItemArenaBuyNumAndCD() {
-  if (!isCanBuyGood(price_)) return;
+  if (!isCanBuyGood(fightPrice_, price_ - fightPrice_)) return;
   order(kArenaBuyFights, 1, fightPrice_);
-  order(kArenaBuyRest, 0, price_ - fightPrice_);
+  if (auto* arena = ArenaRankingUICtrol::shared()) arena->endRestWithTheFights();
 }
 
 void Board::order(ArenaRequest request, int value, int price) {
@@ -143,10 +153,10 @@ void Board::order(ArenaRequest request, int value, int price) {
   NetAPI::shareInstance()->noteCost({}, price);
 }
 
-bool Board::isCanBuyGood(int price) {
+bool Board::isCanBuyGood(int price, int later) {
   NetAccount* account = ownAccount();
   if (!account || !mayAttack({Need::Troops}) || refusedWhileBuying() ||
-      refused({{account->getGold() < price, "noGold"}}))
+      refused({{account->getGold() < addClamped(price, later), "noGold"}}))
     return false;
   account->setGold(account->getGold() - std::max(price, 0));
   closeMenu(nullptr);

@@ -17,6 +17,7 @@ class DetailsUIBoard : public ModalWindow {
   static DetailsUIBoard* createUIArenaBuyCD(const Json::Value& basic);
   static DetailsUIBoard* createUIArenaBuyNumAndCD(const Json::Value& basic);
   static int restPrice(const Json::Value& basic);
+  static void buyRest();  // for what its end costs now
 
   void touchEnded(Touch* touch) override;
 
@@ -26,7 +27,7 @@ class DetailsUIBoard : public ModalWindow {
   void addLimits(const Json::Value& vipinfo);
   void showCount();
   void step(Node* button);
-  bool isCanBuyGood(int price);  // takes the gold and closes the board
+  bool isCanBuyGood(int price, int later = 0);  // takes the price and closes the board
   static void order(ArenaRequest request, int value, int price);
   void buyFights();
   void onItemArenaBuyCD();

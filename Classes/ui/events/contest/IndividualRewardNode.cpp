@@ -52,6 +52,7 @@ void IndividualRewardNode::reloadData(const Json::Value& reply) {
 void IndividualRewardNode::getReward(Node* button) {
   static_cast<ClaimButton*>(button)->setState(Claim::Claimed);
   NetAPI::shareInstance()->getIndividualReward();
+  NetAPI::shareInstance()->noteUndo([] { NetAPI::shareInstance()->getIndividualRewardData(); });
 }
 
 void IndividualRewardNode::addReward(const Json::Value& reply) {
