@@ -42,11 +42,13 @@ class Glyphs {
   struct Picture {
     Texture* sheet = nullptr;  // null for blanks
     int x = 0, y = 0, width = 0, height = 0, left = 0, top = 0;
+    int letterLeft = 0, letterRight = 0;  // the glyph without its rim, from its origin
     bool colored = false;
   };
   static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // so many steps make a pixel
   // `size`, the `shift` to the right and the `rim` by which the glyph grows all round count in these steps.
-  const Picture& picture(int face, unsigned index, int size, int shift, int rim);
+  // The glyph is white; a white rim is one shape with it, and any other colour is painted around it.
+  const Picture& picture(int face, unsigned index, int size, int shift, int rim, Color rimColor = kWhite);
   static constexpr int kWidestRim = 63;
   static constexpr float kLargest = 200;  // pixels; beyond it pictures are stretched
 
@@ -69,7 +71,8 @@ class Glyphs {
   void loadList();
   FT_FaceRec_* open(int face);
   bool setSize(Face& face, int size);  // in 1/64 pixels
-  Picture rasterise(int face, unsigned index, int size, int shift, int rim, std::vector<uint8_t>& rgba);
+  Picture rasterise(int face, unsigned index, int size, int shift, int rim, Color rimColor,
+                    std::vector<uint8_t>& rgba);
   void store(Picture& picture, const std::vector<uint8_t>& rgba);
 
   FT_LibraryRec_* library_ = nullptr;
