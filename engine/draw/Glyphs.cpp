@@ -41,6 +41,13 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
   return own;
 }
 
+// Which of the heights a row belongs to, so many pixels above the baseline.
+size_t heightOf(int above, int size) {
+  constexpr int kBelow = 30, kWhole = 120;  // percent of the font size
+  return static_cast<size_t>(std::clamp((above * 100 + size * kBelow) * Glyphs::kHeights / (size * kWhole), 0,
+                                        Glyphs::kHeights - 1));
+}
+
 // Paints the white glyph of the slot into its rim, which gets the colour.
 void paintInside(FT_GlyphSlot slot, Color rim, Glyphs::Picture& picture, std::vector<uint8_t>& rgba) {
   const OwnGlyph own = rendered(slot, 0);
@@ -49,16 +56,23 @@ void paintInside(FT_GlyphSlot slot, Color rim, Glyphs::Picture& picture, std::ve
   const FT_Bitmap& bitmap = letter->bitmap;
   const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
   const int left = letter->left - picture.left, top = picture.top - letter->top;
+  const int size = std::max<int>(slot->face->size->metrics.y_ppem, 1);
   picture.letterLeft = letter->left;
-  picture.letterRight = letter->left + width;
+  picture.rimBegins.fill(picture.left + picture.width);
+  picture.letterEnds.fill(picture.left);
   for (size_t i = 0; i < rgba.size(); i += 4) {
-    const int x = static_cast<int>(i / 4) % picture.width - left,
-              y = static_cast<int>(i / 4) / picture.width - top;
+    const int column = static_cast<int>(i / 4) % picture.width, row = static_cast<int>(i / 4) / picture.width;
+    const int x = column - left, y = row - top;
     const bool inside = x >= 0 && x < width && y >= 0 && y < height;
     const int white = inside ? bitmap.buffer[y * bitmap.pitch + x] : 0;
     const int all = std::max<int>(white, rgba[i + 3]);
+    if (all == 0) continue;
+    int &begin = picture.rimBegins[heightOf(picture.top - row, size)],
+        &end = picture.letterEnds[heightOf(picture.top - row, size)];
+    begin = std::min(begin, picture.left + column);
+    if (white > 0) end = std::max(end, picture.left + column + 1);
     const auto mixed = [&](uint8_t channel) {
-      return static_cast<uint8_t>((white * 255 + (all - white) * channel) / std::max(all, 1));
+      return static_cast<uint8_t>((white * 255 + (all - white) * channel) / all);
     };
     rgba[i] = mixed(rim.r);
     rgba[i + 1] = mixed(rim.g);
@@ -232,8 +246,7 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
                .height = height + drop + 2,
                .left = drawn->left - 1,
                .top = drawn->top + 1,
-               .letterLeft = drawn->left,
-               .letterRight = drawn->left + width};
+               .letterLeft = drawn->left};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)

@@ -2,6 +2,7 @@
 // shared sheets. For TextLayout.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <unordered_map>
@@ -39,10 +40,13 @@ class Glyphs {
 
   // A rasterised glyph: a part of a sheet in pixels, with a clear border of one pixel, and where its upper
   // left corner lies from the glyph's origin. Valid until the next call.
+  static constexpr int kHeights = 8;  // a line is divided into, to see where neighbours touch
   struct Picture {
     Texture* sheet = nullptr;  // null for blanks
     int x = 0, y = 0, width = 0, height = 0, left = 0, top = 0;
-    int letterLeft = 0, letterRight = 0;  // the glyph without its rim, from its origin
+    int letterLeft = 0;  // the glyph without its rim
+    // From the lowest to the highest: where the rim begins, and where the glyph without it ends.
+    std::array<int, kHeights> rimBegins{}, letterEnds{};
     bool colored = false;
   };
   static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // so many steps make a pixel

@@ -4,6 +4,7 @@
 #include <hb.h>
 
 #include <algorithm>
+#include <array>
 #include <climits>
 #include <cmath>
 
@@ -373,7 +374,8 @@ void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pe
   const float point = style_.size / size;
 
   Glyphs& glyphs = Glyphs::shared();
-  int taken = INT_MIN;  // up to this pixel the letters before stand, and no rim covers them
+  std::array<int, Glyphs::kHeights> taken;  // up to these pixels stand the letters before: no rim covers them
+  taken.fill(INT_MIN);
   for (const Glyph& glyph : glyphs_) {
     int cut = 0;
     Point corner;  // upper left, and the sides from there
@@ -385,8 +387,11 @@ void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pe
       const int whole = x >= 0 ? x / shifts : -((shifts - 1 - x) / shifts);
       picture = &glyphs.picture(glyph.face, glyph.index, steps, x - whole * shifts, rim, rimColor);
       if (rimColor != kWhite && picture->sheet && !picture->colored) {
-        cut = std::clamp(taken, whole + picture->left, whole + picture->letterLeft) - whole - picture->left;
-        taken = std::max(taken, whole + picture->letterRight);
+        for (size_t i = 0; i < taken.size(); ++i) {
+          if (taken[i] > whole + picture->rimBegins[i]) cut = std::max(cut, taken[i] - whole - picture->left);
+          taken[i] = std::max(taken[i], whole + picture->letterEnds[i]);
+        }
+        cut = std::min(cut, picture->letterLeft - picture->left);
       }
       corner = {
           static_cast<float>(whole + picture->left + cut) / density.width,
