@@ -127,9 +127,9 @@ void append(std::string& line, const Json::Value& value) {
   switch (value.type()) {
     case Json::arrayValue:
       line += '[';
-      for (const Json::Value& element : value) {
-        if (line.back() != '[') line += ',';
-        append(line, element);
+      for (Json::ArrayIndex i = 0; i < value.size(); ++i) {  // an iterator leaves out what was never set
+        if (i > 0) line += ',';
+        append(line, value[i]);
       }
       line += ']';
       break;

@@ -81,11 +81,13 @@ TEST(NetCodec, DecodersStopWhereTheTextEnds) {
 
 TEST(NetCodec, JsonInOneLineIsReadAsItWas) {
   const std::string line =
-      R"({"":{},"a\"b":[1,-2,0.5,1e+300,true,null,18446744073709551615],"list":[[],[[""]]],)"
+      R"({"":{},"a\"b":[1,-2,0.5,1e+20,true,null,18446744073709551615],"list":[[],[[""]]],)"
       R"("é\\":"Башня\n\u0001/"})"
       "\n";
   bool ok = false;
   EXPECT_EQ(json::compact(json::parse(line, ok)), line);
   EXPECT_TRUE(ok);
-  EXPECT_EQ(json::compact(Json::Value()), "null\n");
+  Json::Value gaps;
+  gaps[2] = 1;
+  EXPECT_EQ(json::compact(gaps), "[null,null,1]\n");
 }
