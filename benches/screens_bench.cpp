@@ -19,7 +19,7 @@ struct Road {
 const Road kRoads[] = {
     {"shop", {tag(hud::kShopMenu)}},
     {"shop's goods", {tag(hud::kShopMenu), "baowu"}},
-    {"attack menu", {tag(hud::kAttackMenu)}},  // lets go of its large pictures, and so loads them each time
+    {"attack menu", {tag(hud::kAttackMenu)}},
     {"battle log", {tag(hud::kBattleLogMenu)}},
     {"smithy", {tag(hud::kSmithyMenu)}},
     {"settings", {tag(hud::kSettingsMenu)}},
@@ -30,7 +30,7 @@ const Road kRoads[] = {
     {"vip", {tag(hud::kVipMenu)}},
     {"rankings", {"icon_glass.png"}},
     // From here on a building stays selected, and its bar hides the lower buttons.
-    {"upgrade", {"barracks.b1", "action_upgrade"}},  // loads its pictures each time, too
+    {"upgrade", {"barracks.b1", "action_upgrade"}},
     {"barracks", {"barracks.b1", "action_train"}},
     {"training centre", {"techcenter.tc1", "action_research"}},
     {"hero hall", {"herohall.h1", "action_commander"}},

@@ -19,11 +19,15 @@
 
 namespace {
 
-using Members = std::initializer_list<std::pair<const char*, Json::Value>>;
+struct Member {
+  const char* key;
+  mutable Json::Value value;  // a list of members only lends them, and some are too large for copies
+};
+using Members = std::initializer_list<Member>;
 using Numbers = DropTally::Numbers;
 
 Json::Value with(Json::Value object, Members members) {
-  for (const auto& [key, value] : members) object[key] = value;
+  for (const Member& member : members) object[member.key] = std::move(member.value);
   return object;
 }
 Json::Value objectOf(Members members) { return with(Json::objectValue, members); }

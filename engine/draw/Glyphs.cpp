@@ -20,8 +20,9 @@ namespace engine {
 namespace {
 
 constexpr int kSheetSide = 1024;
-constexpr int kDropPercent = 70;  // of the rim's width
-constexpr size_t kSheets = 4;     // 16 MB; when they are full, all are filled anew
+constexpr int kDropPercent = 70;   // of the rim's width
+constexpr size_t kMostFaces = 16;  // a picture's key has four bits for them
+constexpr size_t kSheets = 4;      // 16 MB; when they are full, all are filled anew
 
 using OwnGlyph = std::unique_ptr<FT_GlyphRec, decltype(&FT_Done_Glyph)>;
 
@@ -38,6 +39,46 @@ OwnGlyph rendered(FT_GlyphSlot slot, int rim) {
   OwnGlyph own(glyph, FT_Done_Glyph);
   if (!drawn) own.reset();
   return own;
+}
+
+// Which of the heights a row belongs to, so many pixels above the baseline.
+size_t heightOf(int above, int size) {
+  constexpr int kBelow = 30, kWhole = 120;  // percent of the font size
+  return static_cast<size_t>(std::clamp((above * 100 + size * kBelow) * Glyphs::kHeights / (size * kWhole), 0,
+                                        Glyphs::kHeights - 1));
+}
+
+// Paints the white glyph of the slot into its rim, which gets the colour.
+void paintInside(FT_GlyphSlot slot, Color rim, Glyphs::Picture& picture, std::vector<uint8_t>& rgba) {
+  const OwnGlyph own = rendered(slot, 0);
+  if (!own) return;
+  const auto* letter = reinterpret_cast<FT_BitmapGlyph>(own.get());
+  const FT_Bitmap& bitmap = letter->bitmap;
+  const int width = static_cast<int>(bitmap.width), height = static_cast<int>(bitmap.rows);
+  const int left = letter->left - picture.left, top = picture.top - letter->top;
+  const int size = std::max<int>(slot->face->size->metrics.y_ppem, 1);
+  picture.letterLeft = letter->left;
+  picture.rimBegins.fill(picture.left + picture.width);
+  picture.letterEnds.fill(picture.left);
+  for (size_t i = 0; i < rgba.size(); i += 4) {
+    const int column = static_cast<int>(i / 4) % picture.width, row = static_cast<int>(i / 4) / picture.width;
+    const int x = column - left, y = row - top;
+    const bool inside = x >= 0 && x < width && y >= 0 && y < height;
+    const int white = inside ? bitmap.buffer[y * bitmap.pitch + x] : 0;
+    const int all = std::max<int>(white, rgba[i + 3]);
+    if (all == 0) continue;
+    int &begin = picture.rimBegins[heightOf(picture.top - row, size)],
+        &end = picture.letterEnds[heightOf(picture.top - row, size)];
+    begin = std::min(begin, picture.left + column);
+    if (white > 0) end = std::max(end, picture.left + column + 1);
+    const auto mixed = [&](uint8_t channel) {
+      return static_cast<uint8_t>((white * 255 + (all - white) * channel) / all);
+    };
+    rgba[i] = mixed(rim.r);
+    rgba[i + 1] = mixed(rim.g);
+    rgba[i + 2] = mixed(rim.b);
+    rgba[i + 3] = static_cast<uint8_t>(all);
+  }
 }
 
 // Some of the game's faces are bold. Letters of the others are made so too, since they stand beside digits of
@@ -61,6 +102,7 @@ void Glyphs::loadList() {
   if (folder_ == files.packagedDirectory()) return;
   folder_ = files.packagedDirectory();
   names_ = files.fonts();
+  names_.resize(std::min(names_.size(), kMostFaces));
   for (Face& face : faces_) {
     hb_font_destroy(face.shaper);
     if (face.face) FT_Done_Face(face.face);
@@ -177,7 +219,7 @@ void Glyphs::store(Picture& picture, const std::vector<uint8_t>& rgba) {
   picture.sheet->uploadPart(picture.x, picture.y, picture.width, picture.height, rgba.data());
 }
 
-Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift, int rim,
+Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift, int rim, Color rimColor,
                                   std::vector<uint8_t>& rgba) {
   Picture picture;
   FT_Face face = open(index);
@@ -185,7 +227,7 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   const bool outline = FT_IS_SCALABLE(face);
   if (FT_Load_Glyph(face, glyph, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
     return picture;
-  if (!outline && rim > 0) return picture;  // emoji stand out by themselves
+  if (!outline && rim > 0 && rimColor == kWhite) return picture;  // emoji stand out by themselves
   if (outline) {
     makeBold(face);
     FT_Outline_Translate(&face->glyph->outline, shift * 64 / kShiftSteps, 0);
@@ -200,8 +242,11 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   if (bitmap.pixel_mode == FT_PIXEL_MODE_GRAY) {
     // A rim is drawn down by its drop, as the shadow of letters that stand out a little.
     const int drop = (rim * kDropPercent / 100 + kSizeSteps / 2) / kSizeSteps;
-    picture = {
-        .width = width + 2, .height = height + drop + 2, .left = drawn->left - 1, .top = drawn->top + 1};
+    picture = {.width = width + 2,
+               .height = height + drop + 2,
+               .left = drawn->left - 1,
+               .top = drawn->top + 1,
+               .letterLeft = drawn->left};
     rgba.assign(static_cast<size_t>(picture.width) * picture.height * 4, 255);
     for (size_t i = 3; i < rgba.size(); i += 4) rgba[i] = 0;
     for (int y = 0; y < height; ++y)
@@ -210,6 +255,7 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
           uint8_t& alpha = rgba[(static_cast<size_t>(y + down + 1) * picture.width + x + 1) * 4 + 3];
           alpha = std::max(alpha, bitmap.buffer[y * bitmap.pitch + x]);
         }
+    if (rimColor != kWhite) paintInside(face->glyph, rimColor, picture, rgba);
   } else if (bitmap.pixel_mode == FT_PIXEL_MODE_BGRA) {
     // Emoji come in one large size: average what falls on each pixel.
     const float scale =
@@ -241,14 +287,16 @@ Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift
   return picture;
 }
 
-const Glyphs::Picture& Glyphs::picture(int face, unsigned index, int size, int shift, int rim) {
-  const uint64_t key = static_cast<uint64_t>(face) << 48 | static_cast<uint64_t>(index) << 20 |
+const Glyphs::Picture& Glyphs::picture(int face, unsigned index, int size, int shift, int rim,
+                                       Color rimColor) {
+  const uint64_t color = static_cast<uint64_t>(rimColor.r) << 16 | rimColor.g << 8 | rimColor.b;
+  const uint64_t key = color << 40 | static_cast<uint64_t>(face) << 36 | static_cast<uint64_t>(index) << 20 |
                        static_cast<uint64_t>(rim) << 14 | static_cast<uint64_t>(size) << 4 |
                        static_cast<uint64_t>(shift);
   const auto known = pictures_.find(key);
   if (known != pictures_.end()) return known->second;
   std::vector<uint8_t> rgba;
-  Picture fresh = rasterise(face, index, size, shift, rim, rgba);
+  Picture fresh = rasterise(face, index, size, shift, rim, rimColor, rgba);
   if (fresh.width > 0) store(fresh, rgba);
   return pictures_.emplace(key, fresh).first->second;
 }

@@ -2,6 +2,7 @@
 // shared sheets. For TextLayout.
 #pragma once
 
+#include <array>
 #include <cstdint>
 #include <string>
 #include <unordered_map>
@@ -39,14 +40,19 @@ class Glyphs {
 
   // A rasterised glyph: a part of a sheet in pixels, with a clear border of one pixel, and where its upper
   // left corner lies from the glyph's origin. Valid until the next call.
+  static constexpr int kHeights = 8;  // a line is divided into, to see where neighbours touch
   struct Picture {
     Texture* sheet = nullptr;  // null for blanks
     int x = 0, y = 0, width = 0, height = 0, left = 0, top = 0;
+    int letterLeft = 0;  // the glyph without its rim
+    // From the lowest to the highest: where the rim begins, and where the glyph without it ends.
+    std::array<int, kHeights> rimBegins{}, letterEnds{};
     bool colored = false;
   };
   static constexpr int kSizeSteps = 4, kShiftSteps = 4;  // so many steps make a pixel
   // `size`, the `shift` to the right and the `rim` by which the glyph grows all round count in these steps.
-  const Picture& picture(int face, unsigned index, int size, int shift, int rim);
+  // The glyph is white; a white rim is one shape with it, and any other colour is painted around it.
+  const Picture& picture(int face, unsigned index, int size, int shift, int rim, Color rimColor = kWhite);
   static constexpr int kWidestRim = 63;
   static constexpr float kLargest = 200;  // pixels; beyond it pictures are stretched
 
@@ -69,7 +75,8 @@ class Glyphs {
   void loadList();
   FT_FaceRec_* open(int face);
   bool setSize(Face& face, int size);  // in 1/64 pixels
-  Picture rasterise(int face, unsigned index, int size, int shift, int rim, std::vector<uint8_t>& rgba);
+  Picture rasterise(int face, unsigned index, int size, int shift, int rim, Color rimColor,
+                    std::vector<uint8_t>& rgba);
   void store(Picture& picture, const std::vector<uint8_t>& rgba);
 
   FT_LibraryRec_* library_ = nullptr;

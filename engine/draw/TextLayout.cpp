@@ -4,6 +4,8 @@
 #include <hb.h>
 
 #include <algorithm>
+#include <array>
+#include <climits>
 #include <cmath>
 
 #include "engine/base/Text.h"
@@ -316,7 +318,19 @@ struct TextLayout::Pen {
   int size, rim;  // in Glyphs::kSizeSteps of a pixel; no rim = the letters themselves
   bool onPixels;
   Color4 color;
+  Color rimColor = kWhite;  // any other: the letters with their rims, in one go
 };
+
+namespace {
+
+// Whether a rim of that colour looks the same when it is tinted with its letter.
+bool keepsColor(Color rim, Color4 tint) {
+  constexpr int kUnseen = 8 * 255;
+  return rim != kWhite && rim.r * (255 - tint.r) <= kUnseen && rim.g * (255 - tint.g) <= kUnseen &&
+         rim.b * (255 - tint.b) <= kUnseen;
+}
+
+}  // namespace
 
 void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color, float outline,
                       Color outlineColor) {
@@ -339,6 +353,10 @@ void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color, 
   if (outline > 0) {
     const float rim = std::clamp(std::round(outline / style_.size * static_cast<float>(steps)), 1.f,
                                  float{Glyphs::kWidestRim});
+    // Letters that stand side by side are drawn in one go with their rims, in half the time.
+    if (onPixels && lines_.size() == 1 && keepsColor(outlineColor, color) &&
+        std::ranges::none_of(glyphs_, &Glyph::leftwards))
+      return drawGlyphs(renderer, world, {steps, static_cast<int>(rim), onPixels, color, outlineColor});
     // Rims overlap each other and shine through their letters: they fade sooner.
     const auto alpha = static_cast<uint8_t>(color.a * color.a / 255);
     drawGlyphs(
@@ -349,14 +367,17 @@ void TextLayout::draw(Renderer& renderer, const Transform& world, Color4 color, 
 }
 
 void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pen& pen) const {
-  const auto [steps, rim, onPixels, color] = pen;
+  const auto [steps, rim, onPixels, color, rimColor] = pen;
   const Size density = renderer.pixelsPerPoint();
   const float size = static_cast<float>(steps) / Glyphs::kSizeSteps;
   const int shifts = size < 40 ? Glyphs::kShiftSteps : 1;  // a large glyph may stand half a pixel off
   const float point = style_.size / size;
 
   Glyphs& glyphs = Glyphs::shared();
+  std::array<int, Glyphs::kHeights> taken;  // up to these pixels stand the letters before: no rim covers them
+  taken.fill(INT_MIN);
   for (const Glyph& glyph : glyphs_) {
+    int cut = 0;
     Point corner;  // upper left, and the sides from there
     Point along, down;
     const Glyphs::Picture* picture;
@@ -364,11 +385,18 @@ void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pe
       const Point place = world.apply(glyph.origin);
       const int x = static_cast<int>(std::floor(place.x * density.width * static_cast<float>(shifts) + 0.5f));
       const int whole = x >= 0 ? x / shifts : -((shifts - 1 - x) / shifts);
-      picture = &glyphs.picture(glyph.face, glyph.index, steps, x - whole * shifts, rim);
+      picture = &glyphs.picture(glyph.face, glyph.index, steps, x - whole * shifts, rim, rimColor);
+      if (rimColor != kWhite && picture->sheet && !picture->colored) {
+        for (size_t i = 0; i < taken.size(); ++i) {
+          if (taken[i] > whole + picture->rimBegins[i]) cut = std::max(cut, taken[i] - whole - picture->left);
+          taken[i] = std::max(taken[i], whole + picture->letterEnds[i]);
+        }
+        cut = std::min(cut, picture->letterLeft - picture->left);
+      }
       corner = {
-          static_cast<float>(whole + picture->left) / density.width,
+          static_cast<float>(whole + picture->left + cut) / density.width,
           (std::floor(place.y * density.height + 0.5f) + static_cast<float>(picture->top)) / density.height};
-      along = {static_cast<float>(picture->width) / density.width, 0};
+      along = {static_cast<float>(picture->width - cut) / density.width, 0};
       down = {0, -static_cast<float>(picture->height) / density.height};
     } else {
       picture = &glyphs.picture(glyph.face, glyph.index, steps, 0, rim);
@@ -381,8 +409,9 @@ void TextLayout::drawGlyphs(Renderer& renderer, const Transform& world, const Pe
     }
     if (!picture->sheet) continue;
     const float texel = 1 / picture->sheet->size().width;
-    const float u0 = static_cast<float>(picture->x) * texel, v0 = static_cast<float>(picture->y) * texel,
-                u1 = u0 + static_cast<float>(picture->width) * texel,
+    const float u0 = static_cast<float>(picture->x + cut) * texel,
+                v0 = static_cast<float>(picture->y) * texel,
+                u1 = static_cast<float>(picture->x + picture->width) * texel,
                 v1 = v0 + static_cast<float>(picture->height) * texel;
     const Color4 tint = picture->colored ? Color4{255, 255, 255, color.a} : color;
     const Vertex corners[4] = {{corner.x + down.x, corner.y + down.y, u0, v1, tint},

@@ -139,20 +139,32 @@ TEST_F(DrawText, ScaledTextIsAsSharpAsALargeOne) {
 }
 
 TEST_F(DrawText, AnOutlineLiesAroundTheLettersAndCoversNone) {
-  TextLayout text = laidOut("HH", {.size = 60});
-  const auto drawn = [&](float outline) {
-    return frame([&] { text.draw(renderer(), {1, 0, 0, 1, 20, 10}, {}, outline, kRed); });
-  };
-  const Image plain = drawn(0), rimmed = drawn(4);
-  for (int y = 3; y < kHeight - 3; ++y) {
-    for (int x = 3; x < kWidth - 3; ++x) {
-      if (pixel(plain, x, y) != 0xFFFFFFFF) continue;
-      ASSERT_EQ(pixel(rimmed, x, y), 0xFFFFFFFF) << x << " " << y;
-      for (const auto& [dx, dy] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}})
-        ASSERT_GT(pixel(rimmed, x + dx, y + dy) >> 24, 240u) << x << " " << y;
+  constexpr struct {
+    Color4 letters;
+    uint32_t asPixel;
+    int quads;  // one a letter, unless the outline would take on the letters' colour
+  } kCases[] = {{{}, 0xFFFFFFFF, 2}, {{255, 255, 0, 255}, 0xFFFF00FF, 2}, {{0, 255, 0, 255}, 0x00FF00FF, 4}};
+  for (const auto& [letters, asPixel, quads] : kCases) {
+    TextLayout text = laidOut("HH", {.size = 60});
+    const auto drawn = [&](float outline) {
+      return frame([&] { text.draw(renderer(), {1, 0, 0, 1, 20, 10}, letters, outline, kRed); });
+    };
+    const Image plain = drawn(0), rimmed = drawn(4);
+    EXPECT_EQ(renderer().quads(), quads);
+    int red = 0;
+    for (int y = 3; y < kHeight - 3; ++y) {
+      for (int x = 3; x < kWidth - 3; ++x) {
+        red += pixel(rimmed, x, y) == 0xFF0000FF;
+        if (pixel(plain, x, y) != asPixel) continue;
+        ASSERT_EQ(pixel(rimmed, x, y), asPixel) << x << " " << y;
+        for (const auto& [dx, dy] : {std::pair{-3, 0}, {3, 0}, {0, -3}, {0, 3}}) {
+          const uint32_t near = pixel(rimmed, x + dx, y + dy);
+          ASSERT_GT((near >> 24) + (near >> 16 & 255), 240u) << x << " " << y;
+        }
+      }
     }
+    EXPECT_GT(red, 400);
   }
-  EXPECT_NE(plain.rgba, rimmed.rgba);
 }
 
 TEST_F(DrawText, ManyTextsShareOneSheetAndSurviveItsPurge) {

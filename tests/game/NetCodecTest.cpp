@@ -1,8 +1,9 @@
-// Digest, cipher and Base64 against published values.
+// Digest, cipher and Base64 against published values, and JSON in one line.
 #include <gtest/gtest.h>
 
 #include <cstring>
 
+#include "Classes/core/Json.h"
 #include "Classes/net/Md5.h"
 #include "Classes/net/Rc4.h"
 #include "Classes/net/ZBase64.h"
@@ -76,4 +77,17 @@ TEST(NetCodec, DecodersStopWhereTheTextEnds) {
   unsigned char out[16];
   EXPECT_EQ(base64_encode(reinterpret_cast<const unsigned char*>("Man!"), 4, out), 8);
   EXPECT_STREQ(reinterpret_cast<const char*>(out), "TWFuIQ==");
+}
+
+TEST(NetCodec, JsonInOneLineIsReadAsItWas) {
+  const std::string line =
+      R"({"":{},"a\"b":[1,-2,0.5,1e+20,true,null,18446744073709551615],"list":[[],[[""]]],)"
+      R"("é\\":"Башня\n\u0001/"})"
+      "\n";
+  bool ok = false;
+  EXPECT_EQ(json::compact(json::parse(line, ok)), line);
+  EXPECT_TRUE(ok);
+  Json::Value gaps;
+  gaps[2] = 1;
+  EXPECT_EQ(json::compact(gaps), "[null,null,1]\n");
 }

@@ -87,11 +87,14 @@ Soldier* readUnit(const std::string& member) {
 // --- Writing
 
 void Soldiers::getSoldierJson(Json::Value& replay) {
-  for (Soldier* unit : state().registry)
-    for (const ActionDataObject* action : std::exchange(unit->recordedActions(), {}))
-      json::into(replay, "s",
-                 formatText("%d.%s.%d", unit->getsoldierID(), unit->getname().c_str(), unit->isAttacker()))
-          .append(action->getActionJson());
+  for (Soldier* unit : state().registry) {
+    const Soldier::Actions actions = std::exchange(unit->recordedActions(), {});
+    if (actions.empty()) continue;
+    Json::Value& list =
+        json::into(replay, "s",
+                   formatText("%d.%s.%d", unit->getsoldierID(), unit->getname().c_str(), unit->isAttacker()));
+    for (const ActionDataObject* action : actions) list.append(action->getActionJson());
+  }
 }
 
 void Soldiers::setThrowAllianceInfo(int battleTime, int endTime, Point point) {

@@ -17,11 +17,11 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
+#include "Classes/ui/common/RecentPictures.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/shop/DVBuffUICrol.h"
 #include "Classes/ui/social/RankingUIController.h"
-#include "engine/draw/Pictures.h"
 
 namespace {
 
@@ -61,8 +61,7 @@ void BattlefieldUICtrl::close() {
 }
 
 BattlefieldUICtrl::~BattlefieldUICtrl() {
-  for (const char* name : kLargePictures)
-    Pictures::shared().removeTexture(std::string("UI/battlefield/battlefield_") + name);
+  for (const char* name : kLargePictures) letGoLater(std::string("UI/battlefield/battlefield_") + name);
 }
 
 bool BattlefieldUICtrl::init() {
@@ -74,8 +73,7 @@ bool BattlefieldUICtrl::init() {
   DvGM::shared()->setisTouchAttack(false);
 
   addIcons(this, kIcons);
-  // These pictures are narrow and stretched here: the menu loads them each time, and wide ones would hold up
-  // the frame.
+  // These pictures are narrow and stretched here: wide ones would hold up the frame that loads them.
   addSlice(this, "UI/battlefield/battlefield_up_kuang_bg.png", {}, {940, 400}, {480, 430});
   addSlice(this, "UI/battlefield/battlefield_up_kuang.png", {34, 0, 4, 420}, {960, 420}, {480, 430},
            {.z = 3});

@@ -5,12 +5,12 @@
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/DVBuilding.h"
+#include "Classes/ui/common/RecentPictures.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/main/BuildingKindUi.h"
-#include "engine/draw/Pictures.h"
 
 BuildingPanel::~BuildingPanel() {
-  for (const std::string& file : borrowed_) Pictures::shared().removeTexture(file);
+  for (const std::string& file : borrowed_) letGoLater(file);
 }
 
 std::string BuildingPanel::borrowed(std::string file) { return borrowed_.emplace_back(std::move(file)); }

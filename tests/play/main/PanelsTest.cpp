@@ -15,6 +15,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/map/AllianceBody.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/ui/common/RecentPictures.h"
 #include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/InfoUICnmeroller.h"
@@ -89,7 +90,7 @@ TEST_F(Panels, TheEventStrikesOutTheUsualPriceAndTime) {
   });
 }
 
-TEST_F(Panels, AClosedPanelLetsGoOfItsPortrait) {
+TEST_F(Panels, AClosedPanelKeepsItsPortraitUntilOthersFollow) {
   logIn();
   DVBuilding* headquarters = building("basement", "basement");
   InfoUICnmeroller::pushLayerWithBuilding(headquarters, kPanelBasement);
@@ -99,6 +100,8 @@ TEST_F(Panels, AClosedPanelLetsGoOfItsPortrait) {
   ASSERT_TRUE(portrait);
   closeWindow();
   wait(1, 0.5);
+  EXPECT_TRUE(portrait) << "the panel may be opened again";
+  for (int i = 0; i < 12; ++i) letGoLater("UI/other" + std::to_string(i) + ".png");
   EXPECT_FALSE(portrait);
 }
 
