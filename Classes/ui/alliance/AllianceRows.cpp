@@ -15,9 +15,7 @@ constexpr LabelRow kAllianceCaptions[] = {
     {"alliancenumber", {600, 40}, {.size = 18, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 120}},
 };
 
-void showNumber(Label* label, const Json::Value& number) {
-  label->setText(std::to_string(json::toInt(number)));
-}
+void showNumber(Label* label, const Json::Value& number) { label->setText(amountText(json::toInt(number))); }
 
 }  // namespace
 
@@ -32,8 +30,8 @@ std::string getAllicancePosBy(int post) {
 
 std::string memberCountText(const Json::Value& alliance) {
   // The war's report does not tell how many members there may be.
-  if (!json::has(alliance, "maxmn")) return std::to_string(json::intAt(alliance, "mn"));
-  return formatText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
+  if (!json::has(alliance, "maxmn")) return amountText(json::intAt(alliance, "mn"));
+  return amountText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
 }
 
 Label* addMemberCount(Node* row) {

@@ -206,7 +206,7 @@ void MainUICtrl::addContributionBar(int amount) {
   Sprite* bar = addIcon(this, "mainui_bar_short.png", {375, height() - 43},
                         {.anchor = kLeftMiddle, .tag = kContributionBar});
   addSign(bar, "UI/skill/csv.png", 35, 0.6f);
-  addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
+  addValue(bar, amountText(amount), {70, kMiddle + 4}, 88, kContribution);
   addCaption(bar, tr("AllianceSkillText_DONATE_VALUE"), 60, 140);
 }
 
@@ -215,19 +215,17 @@ void MainUICtrl::setText(int bar, int label, const std::string& text) {
 }
 
 void MainUICtrl::setUserName(const std::string& name) { setText(kXpBar, kName, name); }
-void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, std::to_string(credit)); }
-void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, std::to_string(points)); }
-void MainUICtrl::setAllianceCsv(int amount) {
-  setText(kContributionBar, kContribution, std::to_string(amount));
-}
+void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, amountText(credit)); }
+void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, amountText(points)); }
+void MainUICtrl::setAllianceCsv(int amount) { setText(kContributionBar, kContribution, amountText(amount)); }
 void MainUICtrl::setRa(int amount, float percent) { ra_->set(amount, percent); }
 void MainUICtrl::setRb(int amount, float percent) { rb_->set(amount, percent); }
 void MainUICtrl::setRc(int amount, float percent) { rc_->set(amount, percent); }
-void MainUICtrl::setMaxRa(int cap) { setText(kRaBar, kResourceBars[0].capacity, std::to_string(cap)); }
-void MainUICtrl::setMaxRb(int cap) { setText(kRbBar, kResourceBars[1].capacity, std::to_string(cap)); }
+void MainUICtrl::setMaxRa(int cap) { setText(kRaBar, kResourceBars[0].capacity, amountText(cap)); }
+void MainUICtrl::setMaxRb(int cap) { setText(kRbBar, kResourceBars[1].capacity, amountText(cap)); }
 
 void MainUICtrl::setMaxRc(int cap) {
-  setText(kRcBar, kResourceBars[2].capacity, std::to_string(cap));
+  setText(kRcBar, kResourceBars[2].capacity, amountText(cap));
   const bool holdsUranium = capacityOf(ownAccount(), Resource::rc) > 0;
   layOutResourceBars(width() - kShortBarWidth, holdsUranium ? 3 : 2);
   showOnHud(kRcBar, holdsUranium);
@@ -244,7 +242,7 @@ void MainUICtrl::setLevelIconType(const std::string& type) {
 
 void MainUICtrl::setUserGold(int gold) {
   if (DvGM::shared()->getIsAlliance()) gold = ask(ownAccount(), &NetAccount::getGold);
-  setText(kGoldBar, kGold, std::to_string(gold));
+  setText(kGoldBar, kGold, amountText(gold));
 }
 
 void MainUICtrl::setProtect(int endTime) {
