@@ -52,7 +52,7 @@ Label* addCountColumn(Node* row, const char* caption, float x, bool own) {
   addLabel(row, tr(caption), {x, 43}, {.size = 14, .color = kPaleBlue, .fit = 114});
   addIcon(row, own ? "UI/alliance/num_bg_selected.png" : "UI/alliance/num_bg.png", {x, 6},
           {.anchor = {0.5f, 0}});
-  return addLabel(row, "", {x, 19}, {.size = 18, .color = kBlack, .fit = 66});
+  return addLabel(row, "", {x, 19}, {.size = 18, .fit = 66});
 }
 
 Node* addPlate(Node* parent, const std::string& picture, Rect place) {

@@ -140,7 +140,8 @@ void CommandUI::addBattleButtons() {
 // The countdown and its caption stay hidden until there is something to count.
 void CommandUI::addCountdown() {
   const float x = width() - kRightColumn;
-  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown})->setVisible(false);
+  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown, .strip = true})
+      ->setVisible(false);
   addWarning("battle.fromEnd", {x, height() - 120},
              {.size = 21, .fit = 180, .z = 3, .tag = kCountdownCaption})
       ->setVisible(false);
@@ -249,7 +250,11 @@ void CommandUI::addHints() {
   HintPlace place = kOtherHintPlace;
   for (const HintPlace& row : kHintPlaces)
     if (DvGM::shared()->getUsingLanguange() == row.language) place = row;
-  addLabel(
-      this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
-      {.size = place.size, .anchor = kLeftMiddle, .fit = 2 * place.beforeMiddle, .z = 10, .tag = kDropHint});
+  addLabel(this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
+           {.size = place.size,
+            .anchor = kLeftMiddle,
+            .fit = 2 * place.beforeMiddle,
+            .z = 10,
+            .tag = kDropHint,
+            .strip = true});
 }

@@ -54,8 +54,8 @@ void addRedBar(Node* parent, Point place) {
 DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*> more) {
   addButton(parent, kStepLeftButton, "", {380, y}, std::move(less));
   addButton(parent, kStepRightButton, "", {640, y}, std::move(more));
-  addSlice(parent, "UI/name_input_box.png", {20, 15, 8, 4}, {150, 50}, {510, y});
-  return addLabel(parent, "", {510, y}, {.size = 28, .color = kInk, .fit = 130, .z = 2});
+  addFrame(parent, Style::Field, {150, 50}, {510, y});
+  return addLabel(parent, "", {510, y}, {.size = 28, .fit = 130, .z = 2});
 }
 
 // --- Bars

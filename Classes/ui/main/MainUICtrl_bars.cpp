@@ -1,4 +1,6 @@
 // The bars along the top and the sides, and the values in them.
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
@@ -140,6 +142,17 @@ void MainUICtrl::addTopShade() {
   Sprite* shade = addIcon(this, "mainui_top_shade.png", {width() / 2, height() + 2},
                           {.anchor = {0.5f, 1}, .z = 0, .tag = kTopShade});
   shade->setScaleX(1.2f * width() / std::max(shade->width(), 1.0f));
+}
+
+bool MainUICtrl::hasCounterOver(const Rect& area) const {
+  constexpr float kTopRowHeight = 70, kCaptionHeight = 20;
+  if (area.top() > height() - kTopRowHeight) return true;
+  return std::ranges::any_of(kShortBars, [&](const ShortBar& row) {
+    const Node* bar = child(row.tag);
+    Rect taken = bar ? bar->bounds() : Rect{};
+    taken.height += kCaptionHeight;
+    return bar && bar->visible() && !taken.intersection(area).empty();
+  });
 }
 
 void MainUICtrl::addResourceBars() {

@@ -1,6 +1,7 @@
 #include "tests/play/command/Command.h"
 
 #include "Classes/core/DVAudioGM.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/net/NetAPI.h"
 #include "backend/Backend.h"
@@ -321,7 +322,7 @@ TEST_F(WonBattle, LightsThreeStarsAndBringsWhatWasOnOffer) {
   for (int i = 0; i < 3; ++i) EXPECT_EQ(nodeOf(tag(Hud::kFirstStar + i))->scale(), 1);
   EXPECT_GT(offered, 0);
   EXPECT_EQ(textOf(tag(Hud::kLootRa)), "0");
-  expect(std::to_string(5000 + offered));
+  expect(amountText(5000 + offered));
   shot("Command/won");
   leaveReport();
   EXPECT_EQ(sent("user.endBattle").size(), 1u);

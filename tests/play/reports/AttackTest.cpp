@@ -124,12 +124,12 @@ TEST_F(Reports, StagesAreChosenOnTheMap) {
   openStagesUpTo(23);
   logIn();
   openMenu();
-  expect("2300");
+  expect("2,300");
   press(tag(10 + 22));
-  expect("2200");
+  expect("2,200");
   tap({480, 30});
   expectNo("attackLevel");
-  expectNo("2200");
+  expectNo("2,200");
   for (int i = 0; i < 4; ++i) drag({150, 290}, {850, 290});
   press(tag(10 + 5));
   travelBy("attackLevel");

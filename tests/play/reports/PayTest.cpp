@@ -1,5 +1,6 @@
 // What a battle promises, what its report and the log say, and what the player has at home.
 #include "Classes/battle/BattleBaseSoldier.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
@@ -130,7 +131,7 @@ TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   EXPECT_EQ(shown(Hud::kGainRa), 100);
   EXPECT_EQ(shown(Hud::kGainRc), 0);
   const int lost = hud() ? static_cast<int>(record().loot().ra * 1.2f) - 100 : 0;
-  EXPECT_NE(textOf(tag(Hud::kLostLoot)).find(std::to_string(lost)), std::string::npos);
+  EXPECT_NE(textOf(tag(Hud::kLostLoot)).find(amountText(lost)), std::string::npos);
   goHomeRicher();
   EXPECT_EQ(logged()["l"]["ra"], 100);
 }

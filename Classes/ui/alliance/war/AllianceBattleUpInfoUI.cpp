@@ -92,6 +92,7 @@ void Bar::addTeam(const Json::Value& team, float side, bool withScore) {
 void Bar::addBattleReward(const Json::Value& reward) {
   LabelLook look{.size = 23, .anchor = kLeftMiddle, .fit = 140};
   float y = height() - 30;
+  addWarBoard(this, {106, y - 46}, {1, 1.25f});
   addLabel(this, tr("ABbattleRewardstr"), {55, y}, look);
   look.size = 20;
   for (const Resource resource : kResources) {
