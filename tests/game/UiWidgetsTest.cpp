@@ -106,7 +106,7 @@ TEST_F(Widgets, PlacedLabelsAndToastsDoNotCreep) {
 
 TEST_F(Widgets, WhatIsMissingOrTooDearStillShows) {
   EXPECT_EQ(addIcon(scene(), "UI/nobodyPaintedThis.png", {})->parent(), scene());
-  for (const auto& [owned, color] : {std::pair{50, kOnYellow}, {49, kTooDear}}) {
+  for (const auto& [owned, color] : {std::pair{50, kWhite}, {49, kTooDear}}) {
     const auto parts = addCostButton(scene(), "rc", 50, {}, nullptr, {}, owned)->children();
     EXPECT_EQ(parts[parts.size() - 1]->color(), color);
   }
