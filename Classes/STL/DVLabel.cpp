@@ -55,7 +55,7 @@ void DVLabel::layOutStrip() {
   if (!strip_) return;
   const Rect words = letters();
   strip_->setVisible(!text().empty());
-  strip_->setContentSize(Size{words.width + 56, words.height + 14});
+  strip_->setContentSize(Size{words.width + 56, words.height + 6});
   strip_->setPosition(words.center());
 }
 

@@ -32,7 +32,7 @@
 namespace {
 
 constexpr Color kToastRed{255, 122, 104}, kToastGreen{176, 255, 112};
-constexpr float kToastStep = 42;  // a strip and its gap
+constexpr float kToastStep = 29;  // a line, whose strip meets the next one
 
 // A balance of the own account, by its getter and setter.
 struct Balance {

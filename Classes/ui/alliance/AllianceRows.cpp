@@ -131,7 +131,7 @@ AllianceRankCell* AllianceRankCell::createFor(const std::string& rank, const Jso
 bool AllianceRankCell::initWithIndex(const std::string& rank, bool isSelf, int vipLevel) {
   addRowBackground(this, isSelf);
   addLabel(this, rank + ".", {28, 26}, {.size = 26, .fit = 36});
-  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kRed, .fit = 36});
+  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kSoftRed, .fit = 36});
   NewLabel_->setVisible(false);
   for (const float x : {85.0f, 150.0f, 367.0f}) addIcon(this, kRowDivider, {x, 26});
   setLevelIconSprite("");

@@ -64,7 +64,7 @@ void addResult(Node* card, const LoggedBattle& battle) {
   addIcon(card, battle.won ? "UI/battlereportlist/success_bg.png" : "UI/battlereportlist/lose_bg.png",
           {150, 158});
   addLabel(card, tr(battle.won ? "battle.youGet" : "battle.youLost"), {150, 158},
-           {.size = 18, .color = battle.won ? kPaleBlue : kRed, .fit = 180, .z = 2});
+           {.size = 18, .color = battle.won ? kPaleBlue : kSoftRed, .fit = 180, .z = 2});
   for (int star = 0; star < 3 && battle.stars > 0; ++star)
     addIcon(card, star < battle.stars ? "icon_star_light.png" : "icon_star_black.png",
             {60 + 32.0f * star, 100});
