@@ -7,6 +7,7 @@
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Audio.h"
+#include "tests/play/Numbers.h"
 
 namespace {
 
@@ -302,7 +303,7 @@ class WonBattle : public Command {
     enemyBase({kLoneHeadquarters});
     editAccount([](Json::Value& d) { d["u"]["ra"] = 5000; });
     enterEnemy();
-    offered = std::stoi(textOf(tag(Hud::kLootRa)));
+    offered = numberIn(textOf(tag(Hud::kLootRa)));
     wait(3);
     drag(ground(8, 8), ground(8, 8), 0.1, 3);
     expect("100%", 60);

@@ -4,6 +4,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -40,7 +41,7 @@ class Pay : public Reports {
       if (category.empty() || each->getCategory() == category)
         each->beAttacked(BattleBaseSoldier::create("soldiers", "c1", 100, 100, 0, 1e9f, 0, 0, 0, nullptr), 1);
   }
-  int shown(int tag) { return sees(host::tag(tag)) ? std::stoi(textOf(host::tag(tag))) : 0; }
+  int shown(int tag) { return sees(host::tag(tag)) ? numberIn(textOf(host::tag(tag))) : 0; }
   void toWar() {
     travelBy("alliancebattle.png");
     MapLayer* map = game()->getAllianceBattle()->getMapLayer();
