@@ -28,7 +28,6 @@ class DVLabel : public Label {
 
  private:
   void fit();
-
   void layOutStrip();
 
   Size place_;

@@ -72,7 +72,7 @@ void CommandUI::showOwnStock(const Resources& won) {
     const int capacity = capacityOf(ownAccount(), row.resource);
     const int amount = std::min(capacity, addClamped(stockOf(ownAccount(), row.resource), won[row.resource]));
     setText(this, row.amount, amountText(amount));
-    setText(this, row.capacity, "Max:" + amountText(capacity));
+    setText(this, row.capacity, "Max: " + amountText(capacity));
     child<ProgressBar>(row.fill)->setPercentage(percent(amount, capacity));
     if (won[row.resource] > lastRob_[row.resource] && icon->actionCount() == 0)
       icon->run(act::repeat(

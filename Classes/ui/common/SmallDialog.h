@@ -168,7 +168,6 @@ class SmallDialog : public DialogBox {
   WeakPtr<DVBuilding> cancelBuilding_, upgradeBuilding_, removeBuilding_;
   bool allianceTarget_ = false;
   std::string itemCategory_, itemName_;  // of a card
-  int picked_ = 1, most_ = 1;            // of its kind
   int cardCount_ = 0;
   int revengeId_ = 0;
   int countdown_ = 0;
@@ -187,5 +186,6 @@ class SmallDialog : public DialogBox {
   bool tooMany(int count) const;
   void setUseNumTipColor(Node* label, int count) const;
   void addPicker(int maximum, void (SmallDialog::*step)(Node*), void (SmallDialog::*confirm)(Node*));
-  void stepCount(const Node* sender);  // for a press on minus or plus
+  int pickedCount() const;
+  int stepCount(const Node* sender);  // for a press on minus or plus: returns the new count
 };

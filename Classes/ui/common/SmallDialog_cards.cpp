@@ -20,7 +20,7 @@
 
 namespace {
 
-enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988 };
+enum PickerTag { kConfirm = 100, kMinus = 101, kPlus = 102, kCount = 988, kMaximum = 989 };
 
 // A resource card's key names its resource by a letter: "a1" gives "ra".
 std::optional<Resource> resourceOf(const std::string& category, const std::string& key) {
@@ -116,25 +116,29 @@ bool SmallDialog::tooMany(int count) const {
 void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
                             void (SmallDialog::*confirm)(Node*)) {
   const float middle = Director::shared().center().x, height = 320;
-  most_ = maximum;
   Menu* steps = addMenu(this, priority::kDialogMenu, 4);
   addButton(steps, kStepLeftButton, "", {middle - 120, height}, call(this, step), {.tag = kMinus});
   addButton(steps, kStepRightButton, "", {middle + 120, height}, call(this, step), {.tag = kPlus});
   addFrame(this, Style::Field, {172, 52}, {middle, height}, {.z = 3});  // a red count stays readable
   addText(this, "1", {middle - 15, height}, {.size = 30, .anchor = {1, 0.5f}, .z = 4, .tag = kCount});
   addText(this, "/", {middle, height}, {.size = 30, .z = 4});
-  addText(this, maximum, {middle + 15, height}, {.size = 30, .anchor = {0, 0.5f}, .z = 4});
+  addText(this, std::to_string(maximum), {middle + 15, height},
+          {.size = 30, .anchor = {0, 0.5f}, .z = 4, .tag = kMaximum});
   addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, 220}, call(this, confirm),
             {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu});
   setUseNumTipColor(child(kCount), 1);
 }
 
-void SmallDialog::stepCount(const Node* sender) {
+int SmallDialog::pickedCount() const { return std::stoi(child<Label>(kCount)->text()); }
+
+int SmallDialog::stepCount(const Node* sender) {
+  const int maximum = std::stoi(child<Label>(kMaximum)->text());
   const int way = sender->tag() == kPlus ? 1 : sender->tag() == kMinus ? -1 : 0;
-  picked_ = std::max(1, std::min(picked_ + way, most_));
+  const int count = std::max(1, std::min(pickedCount() + way, maximum));
   auto* label = child<Label>(kCount);
-  label->setText(amountText(picked_));
-  setUseNumTipColor(label, picked_);
+  label->setText(std::to_string(count));
+  setUseNumTipColor(label, count);
+  return count;
 }
 
 void SmallDialog::setUseNumTipColor(Node* label, int count) const {
@@ -146,7 +150,7 @@ void SmallDialog::clickAddMinusButton(Node* sender) { stepCount(sender); }
 // --- Use
 
 void SmallDialog::clickConfirmButton(Node* sender) {
-  const int count = picked_;
+  const int count = pickedCount();
   if (itemCategory_ == "soildercard") {
     if (card().refuseExpired()) return;
     if (tooMany(count)) return toast("houseNotEngough");
@@ -159,11 +163,11 @@ void SmallDialog::clickConfirmButton(Node* sender) {
 }
 
 void SmallDialog::confirmUseVipCard(Node* sender) {
-  if (sender->tag() != kConfirm) return stepCount(sender);
+  if (sender->tag() != kConfirm) return void(stepCount(sender));
   NetAccount* account = ownAccount();
   const ItemConfig* bag = currentItemConfig(true);
   if (!account || !bag) return;
-  const int count = picked_;
+  const int count = pickedCount();
   const int gold = truncated(static_cast<double>(count) * bag->getpPropAddValue(itemCategory_, itemName_));
   account->addBuyGoldCoins(gold);
   NetAPI::shareInstance()->useNoTimeCardAll(itemCategory_, itemName_, count);
@@ -173,11 +177,11 @@ void SmallDialog::confirmUseVipCard(Node* sender) {
 }
 
 void SmallDialog::onMenuUseAllCard(Node* sender) {
-  if (sender->tag() != kConfirm) return stepCount(sender);
+  if (sender->tag() != kConfirm) return void(stepCount(sender));
   const auto resource = resourceOf(itemCategory_, cardKey());
   NetAccount* account = ownAccount();
   if (!resource || !account || card().refuseExpired()) return;
-  const int count = picked_;
+  const int count = pickedCount();
   if (tooMany(count)) return toast("rescardUseLimit");
   closeMenu(sender);
   if (!ShopUICtrol::useInShopTimeAllCard(card(), count)) return;
