@@ -22,7 +22,7 @@ void AllianceSummary::show(const Json::Value& alliance) {
   addForeignText(facts, json::textAt(alliance, "name"), {140, height() - 12},
                  {.size = 20, .color = kPaleYellow, .anchor = {0, 1}, .fit = 310});
   addForeignText(facts, json::textAt(alliance, "desc"), {470, height() - 22},
-                 {.size = 18, .color = kBlack, .anchor = {0, 1}, .box = {200, 108}, .align = Align::Left});
+                 {.size = 18, .color = kPaleBlue, .anchor = {0, 1}, .box = {200, 108}, .align = Align::Left});
   const std::pair<const char*, std::string> rows[] = {
       {"allianceanp", amountText(json::intAt(alliance, "anp"))},
       {"alliancenum", memberCountText(alliance)},
