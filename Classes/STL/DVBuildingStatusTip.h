@@ -11,7 +11,8 @@ class DVBuildingStatusTip : public NineSlice {
  public:
   CREATE(DVBuildingStatusTip)
   bool init() override;
-  static DVBuildingStatusTip* addTo(Node* building);  // hidden until it says something
+  void visit(Renderer& renderer, const Transform& parent) override;  // shows nothing under the HUD's counters
+  static DVBuildingStatusTip* addTo(Node* building);                 // hidden until it says something
   void setTipString(const std::string& text);
   void say(const std::string& text);  // shows it with that text; "" hides it
 

@@ -3,6 +3,7 @@
 #include <algorithm>
 #include <utility>
 
+#include "Classes/STL/Widgets.h"
 #include "Classes/core/DvGM.h"
 
 namespace {
@@ -34,12 +35,28 @@ void DVLabel::setPosition(Point place) {
 void DVLabel::fitInto(Size place) {
   place_ = place;
   fit();
+  layOutStrip();
 }
 
 void DVLabel::setText(const std::string& text) {
   if (text == this->text()) return;
   Label::setText(text);
   fit();
+  layOutStrip();
+}
+
+void DVLabel::addStrip() {
+  setPassesLook(true);  // the strip fades with its words
+  strip_ = addFrame(this, Style::Strip, {}, {}, {.z = -1});
+  layOutStrip();
+}
+
+void DVLabel::layOutStrip() {
+  if (!strip_) return;
+  const Rect words = letters();
+  strip_->setVisible(!text().empty());
+  strip_->setContentSize(Size{words.width + 56, words.height + 6});
+  strip_->setPosition(words.center());
 }
 
 void DVLabel::fit() {

@@ -6,6 +6,7 @@
 
 #include "Classes/core/Prelude.h"
 #include "engine/nodes/Label.h"
+#include "engine/nodes/NineSlice.h"
 
 class DVLabel : public Label {
  public:
@@ -22,10 +23,14 @@ class DVLabel : public Label {
   // broken into two lines, where the place has a height.
   void fitInto(Size place);
   void setText(const std::string& text) override;
+  // A dark, half clear strip behind the letters, for messages over the map.
+  void addStrip();
 
  private:
   void fit();
+  void layOutStrip();
 
   Size place_;
+  WeakPtr<NineSlice> strip_;
   bool broken_ = false;
 };

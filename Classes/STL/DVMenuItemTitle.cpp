@@ -28,6 +28,6 @@ void DVMenuItemTitle::setTitleNum(int number) {
     TitleLabel_ =
         addText(this, "", wide ? corner : Point{width() - 15, height() - 9.7f}, {.size = 16, .z = 2});
   number_ = std::max(number, 0);
-  TitleLabel_->setText(number_ > 0 ? std::to_string(number_) : "");
+  TitleLabel_->setText(number_ > 0 ? amountText(number_) : "");
   if (RedBg_) RedBg_->setVisible(number_ > 0);
 }

@@ -76,8 +76,7 @@ PXProgressTimer* PXProgressTimer::createWithNumber(int type, float percentage1, 
                                                    const char* text) {
   if (!text) return nullptr;
   const std::string title = getTitleFromType(type);
-  return createWithType(type, percentage1, percentage2,
-                        title.empty() ? text : (title + ":" + numbersMark() + text).c_str());
+  return createWithType(type, percentage1, percentage2, title.empty() ? text : titled(title, text).c_str());
 }
 
 PXProgressTimer* PXProgressTimer::createWithTarget(const char* key, float percentage1, float percentage2,

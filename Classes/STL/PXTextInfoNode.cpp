@@ -16,11 +16,11 @@ void addPair(Node* parent, const std::string& title, const std::string& value, P
   if (readsFromRight()) std::swap(row.left, row.right);
   titleLook.anchor = readsFromRight() ? kRightMiddle : kLeftMiddle;
   valueLook.anchor = readsFromRight() ? kLeftMiddle : kRightMiddle;
-  addLabel(parent, title + ":", {row.left, row.y}, titleLook);
+  addLabel(parent, titled(title), {row.left, row.y}, titleLook);
   addLabel(parent, value, {row.right, row.y}, valueLook);
 }
 
-std::string titleOnTheLeft(const std::string& title) { return title + (readsFromRight() ? "" : ":"); }
+std::string titleOnTheLeft(const std::string& title) { return readsFromRight() ? title : titled(title); }
 
 PXTextInfoNode* PXTextInfoNode::textInfoWithArray(const std::vector<std::string>& texts) {
   auto* block = make<PXTextInfoNode>();
@@ -54,7 +54,7 @@ void PXTextInfoNode::addPairs(const std::vector<std::string>& texts, bool fromRi
     const std::string& text = texts[row];
     const size_t joint = text.find(kJoint);
     if (joint == std::string::npos || text.find(kJoint, joint + 3) != std::string::npos) continue;
-    Label* title = addText(this, text.substr(0, joint) + ": ", {},
+    Label* title = addText(this, titled(text.substr(0, joint), ""), {},
                            {.size = size, .color = TitleColor_, .anchor = anchor});
     const float y = rowY(texts, row, title);
     title->setPosition(0, y);

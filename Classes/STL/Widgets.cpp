@@ -49,8 +49,6 @@ bool readsFromRight() { return DvGM::shared()->getUsingLanguange() == "Arabic"; 
 
 Align startOfReading(Align align) { return readsFromRight() && align == Align::Left ? Align::Right : align; }
 
-const char* numbersMark() { return readsFromRight() ? "\u200e" : ""; }
-
 namespace {
 
 // Dark letters stand on something bright, and an edge would fill them up.
@@ -60,6 +58,7 @@ DVLabel* putText(Node* parent, DVLabel* label, Point place, const LabelLook& loo
   label->setShifts(false);  // these places are measured for every language
   if (edged) label->setOutline(label->style().size / 10, kInk);
   label->fitInto({look.fit, 0});
+  if (look.strip) label->addStrip();
   label->setColor(look.color);
   put(parent, label, place, look.anchor, look.z, look.tag);
   return label;
@@ -123,6 +122,7 @@ constexpr struct {
     {"UI/category_btn.png", {}, {25, 8, 90, 32}},
     {"UI/category_btn_green.png", {}, {25, 8, 90, 32}},
     {"UI/mainui/mainui_tip_words.png", {0, 0, 146, 60}, {18, 20, 110, 20}},
+    {"UI/mainui/message_strip.png", {0, 0, 100, 40}, {45, 15, 10, 10}},
 };
 
 }  // namespace
@@ -222,7 +222,7 @@ DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Poi
   DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), more);
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
-  const std::string text = amount == 0 ? tr("free") : std::to_string(amount);
+  const std::string text = amount == 0 ? tr("free") : amountText(amount);
   addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kWhite, .fit = 110});
   return button;
 }

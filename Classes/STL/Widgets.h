@@ -57,6 +57,7 @@ struct LabelLook {
   Size box{};     // width to wrap at, height to align in
   Align align = Align::Center;
   int z = 1, tag = -1;
+  bool strip = false;     // a dark one behind messages over the map
   bool outlined = false;  // paragraphs over the map and over pictures; a label has its edge by itself
 };
 inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z = 101};
@@ -64,10 +65,15 @@ inline constexpr LabelLook kTitle{.size = 35, .color = kPaleBlue, .fit = 700, .z
 DVLabel* addLabel(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
 // Paragraphs: set in their size, not scaled to it. `Align::Left` means the side where reading starts.
 DVLabel* addText(Node* parent, const std::string& text, Point place, const LabelLook& look = {});
+// An amount as the player reads it: "1,601,600".
+inline DVLabel* addLabel(Node* parent, int64_t amount, Point place, const LabelLook& look = {}) {
+  return addLabel(parent, amountText(amount), place, look);
+}
+inline DVLabel* addText(Node* parent, int64_t amount, Point place, const LabelLook& look = {}) {
+  return addText(parent, amountText(amount), place, look);
+}
 Align startOfReading(Align align);  // makes Left Right in languages that are read from the right
 bool readsFromRight();
-// An invisible text to put between words and "120+30": behind Arabic letters 120 and 30 would change places.
-const char* numbersMark();
 
 struct LabelRow {
   const char* key;
@@ -106,6 +112,7 @@ enum class Style {
   Tab,     // also for buttons of any width
   TabOpen,
   Bubble,  // a tip over the map
+  Strip,   // behind a message over the map
 };
 
 NineSlice* makeFrame(Style style, Size size);

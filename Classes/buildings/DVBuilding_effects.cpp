@@ -24,7 +24,7 @@ void showLoot(Node* building, Resource resource, int amount, float delay) {
   Sprite* icon = addIcon(building, iconOf(resource), {0, 90}, {.z = kLootZ});
   if (!icon) return;
   const bool metal = resource == Resource::ra;
-  addLabel(icon, "+" + std::to_string(amount), {metal ? 40.0f : 33.0f, 15},
+  addLabel(icon, "+" + amountText(amount), {metal ? 40.0f : 33.0f, 15},
            {.color = metal ? kMetalText : kOilText, .anchor = {0, 0.5f}});
   icon->setPassesLook(true);
   icon->setVisible(delay == 0);

@@ -26,7 +26,7 @@ Sprite* addPlate(Node* view, const std::string& kind, int count) {
   Sprite* plate = addIcon(view, "soldier_make_bg.png", {}, {.scale = 0.9f, .anchor = {0, 0}});
   addIcon(plate, "UI/soilders/" + kind + "_n.png", {plate->width() / 2, plate->height() / 2},
           {.scale = 0.3f});
-  addLabel(plate, std::to_string(count), {plate->width() - 3, 0}, {.size = 20, .anchor = {1, 0}});
+  addLabel(plate, count, {plate->width() - 3, 0}, {.size = 20, .anchor = {1, 0}});
   return plate;
 }
 

@@ -32,7 +32,7 @@
 namespace {
 
 constexpr Color kToastRed{255, 122, 104}, kToastGreen{176, 255, 112};
-constexpr float kToastStep = 29;  // a line and its gap
+constexpr float kToastStep = 29;  // a line, whose strip meets the next one
 
 // A balance of the own account, by its getter and setter.
 struct Balance {
@@ -71,9 +71,12 @@ void DvGM::showTipsToNode(const std::string& text, Node* node, bool goodNews) {
     if (toast) toast->setPosition(toast->position() + Point{0, kToastStep});
   if (!node) return;
   const Size window = Director::shared().windowSize();
-  DVLabel* label = addLabel(
-      node, text, {window.width / 2, window.height - 150},
-      {.size = 26, .color = goodNews ? kToastGreen : kToastRed, .fit = window.width - 40, .z = 99999999});
+  DVLabel* label = addLabel(node, text, {window.width / 2, window.height - 150},
+                            {.size = 26,
+                             .color = goodNews ? kToastGreen : kToastRed,
+                             .fit = window.width - 80,
+                             .z = 99999999,
+                             .strip = true});
   toasts_.emplace_back(label);
   label->run(act::sequence(act::delay(3), act::fadeOut(1),
                            act::callWithNode(engine::call(this, &DvGM::removeTipLabel))));

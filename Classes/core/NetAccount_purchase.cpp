@@ -81,11 +81,11 @@ void NetAccount::buyGoldSuccessWithType(int type) {
     addGold(gold);
   } else if (const auto bonus = takePurchaseBonus(gold)) {
     addGold(*bonus);
-    showCheer(tr("charge_success", std::to_string(gold)) + " " + tr("gift_gold", *bonus));
+    showCheer(tr("charge_success", gold) + " " + tr("gift_gold", *bonus));
     if (shop) shop->refreshOffers();
     return;
   } else {
-    cheer("charge_success", std::to_string(gold));
+    cheer("charge_success", gold);
     NetAPI::shareInstance()->updatestatusBySp(true, 0);
   }
   if (shop) shop->closeMenu(nullptr);

@@ -42,6 +42,7 @@ void GhostBody::showGuide() {
   Pictures::shared().loadAtlas("UI/guideRound.plist");
   DVLabel* hint = DVLabel::create(tr(step == kTapping ? "guideLabel1" : "guideLabel2"));
   hint->setOutline(2.5f);
+  hint->addStrip();
   hint->setScale(5 / 6.0f);
   hint->setPosition(Director::shared().center().x + 50, 200);
   addToScene(hint, 10, kHint);

@@ -93,7 +93,7 @@ void gemUpgraded(NetAPI*, const Json::Value& reply) {
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
-  showCheer(tr("addjifen") + " x" + std::to_string(points));
+  showCheer(tr("addjifen") + " x" + amountText(points));
 }
 
 void warRewarded(NetAPI*, const Json::Value& reply) { addRewardsWithToast(json::at(reply, "d", "good")); }

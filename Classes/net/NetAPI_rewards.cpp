@@ -75,7 +75,7 @@ void NetAPI::completeVipDailyReward(const Json::Value& reply) {
   for (const Json::Value& entry : rewards) {
     const std::string key = json::textAt(entry, "name");
     const int count = json::intAt(entry, "num");
-    const std::string counted = " x" + std::to_string(count) + " ";
+    const std::string counted = " x" + amountText(count) + " ";
     if (key.find("diamond") != std::string::npos) {
       const int level = json::intAt(entry, "n", "level");
       text += tr("vipleveldiamond", level) + tr(key) + counted;

@@ -134,22 +134,25 @@ std::vector<std::string> split(std::string_view text, char separator) {
   }
 }
 
-std::string TextValue::shown(char kind, int precision) const {
+std::string plainNumber(int64_t number) { return std::to_string(number); }
+
+std::string TextValue::shown(char kind, int precision, std::string (*wholeText)(int64_t)) const {
   const auto* whole = std::get_if<long long>(&value_);
   const auto* fraction = std::get_if<double>(&value_);
   if (kind == 's') {
-    if (whole) return std::to_string(*whole);
+    if (whole) return wholeText(*whole);
     if (fraction) return formatText("%g", *fraction);
     return std::get<std::string>(value_);
   }
   if (!whole && !fraction) return "";  // a text where a number belongs
   if (kind == 'f')
     return formatText("%.*f", precision < 0 ? 6 : precision, whole ? static_cast<double>(*whole) : *fraction);
-  if (whole) return std::to_string(*whole);
+  if (whole) return wholeText(*whole);
   return std::isfinite(*fraction) ? formatText("%.0f", std::trunc(*fraction)) : "";
 }
 
-std::string fillText(std::string_view text, const std::vector<TextValue>& values) {
+std::string fillText(std::string_view text, const std::vector<TextValue>& values,
+                     std::string (*wholeText)(int64_t)) {
   std::string result;
   size_t next = 0;
   for (size_t at = 0; at < text.size();) {
@@ -162,7 +165,9 @@ std::string fillText(std::string_view text, const std::vector<TextValue>& values
       result.push_back(text[at++]);
     } else {
       size_t index = found.number ? found.number - 1 : next++;
-      if (index < values.size()) result += padded(values[index].shown(found.kind, found.precision), found);
+      if (index < values.size())
+        result += padded(
+            values[index].shown(found.kind, found.precision, found.width ? plainNumber : wholeText), found);
       at += found.length;
     }
   }

@@ -2,6 +2,7 @@
 #pragma once
 
 #include <cstdarg>
+#include <cstdint>
 #include <string>
 #include <string_view>
 #include <variant>
@@ -14,6 +15,8 @@ std::string encodeUtf8(std::u32string_view text);
 size_t characterCount(std::string_view text);
 std::vector<std::string> split(std::string_view text, char separator);
 
+std::string plainNumber(int64_t number);  // its digits and nothing between them
+
 // One value for a placeholder. Whole numbers, fractions and texts convert by themselves.
 class TextValue {
  public:
@@ -23,7 +26,7 @@ class TextValue {
   TextValue(const char* value) : value_(std::string(value ? value : "")) {}
   TextValue(std::string value) : value_(std::move(value)) {}
 
-  std::string shown(char kind, int precision) const;
+  std::string shown(char kind, int precision, std::string (*wholeText)(int64_t) = plainNumber) const;
   const std::variant<long long, double, std::string>& value() const { return value_; }
 
  private:
@@ -32,7 +35,9 @@ class TextValue {
 
 // Fills %d, %i, %u, %s, %f, %.2f, %02d, %%, %1$s … from the values; whatever the text holds, a wrong or
 // missing value prints nothing and no memory is read: texts come from files that anyone may have written.
-std::string fillText(std::string_view text, const std::vector<TextValue>& values);
+// `wholeText` writes the whole numbers, but for those of a given width, as in "%02d".
+std::string fillText(std::string_view text, const std::vector<TextValue>& values,
+                     std::string (*wholeText)(int64_t) = plainNumber);
 
 // For the program's own formats ("doorLoading%d.png"): checked by the compiler, no length limit.
 [[gnu::format(printf, 1, 2)]] std::string formatText(const char* format, ...);

@@ -225,6 +225,28 @@ TEST_F(StateTest, LanguageOfThePlayerThenOfTheDevice) {
   }
 }
 
+TEST_F(StateTest, NumbersAndTitlesAreWrittenAsTheLanguageDoes) {
+  const struct {
+    const char *language, *thousands, *millions, *title;
+  } cases[] = {{"English", "9,999", "-1,601,600", "Life: 2+1"},
+               {"Korean", "9,999", "-1,601,600", "Life: 2+1"},
+               {"Chinese", "9,999", "-1,601,600", "Life：2+1"},
+               {"Japanese", "9,999", "-1,601,600", "Life：2+1"},
+               {"Arabic", "9,999", "-1,601,600", "Life: \u200e2+1"},
+               {"Russian", "9999", "-1\u00a0601\u00a0600", "Life: 2+1"}};
+  folder.put("i18n/lang_ru.txt", R"({"a": "%s: %d, %02d:%02d"})");
+  for (const auto& row : cases) {
+    Settings::shared().setText("language", row.language);
+    I18N::getInstance()->reloadData();
+    EXPECT_EQ(amountText(9999), row.thousands) << row.language;
+    EXPECT_EQ(amountText(-1601600), row.millions) << row.language;
+    EXPECT_EQ(amountText("x%d/%d", 9999, 7), std::string("x") + row.thousands + "/7") << row.language;
+    EXPECT_EQ(titled("Life", "2+1"), row.title);
+  }
+  EXPECT_EQ(amountText(999) + amountText(-999), "999-999");
+  EXPECT_EQ(tr("a", "12345", 12345, 7, 5), "12345: 12\u00a0345, 07:05") << "a text is nobody's number";
+}
+
 TEST_F(StateTest, TextsOfAnUpdateComeFirstAndMayBeBroken) {
   Settings::shared().setText("language", "English");
   folder.put("i18n/lang_en.txt", R"({"a": "%s: %d%%", /* why */ "b": "two", "c": )");

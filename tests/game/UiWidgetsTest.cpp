@@ -311,7 +311,7 @@ TEST_F(Widgets, AGridPutsAsManyCellsIntoARowAsFit) {
 
 TEST_F(Widgets, BarsByKindAndKey) {
   auto* bar = PXProgressTimer::createWithNumber(0, 40, 60, "120");
-  EXPECT_EQ(bar->getTitleLabel()->text(), tr("attack") + ":120");
+  EXPECT_EQ(bar->getTitleLabel()->text(), tr("attack") + ": 120");
   EXPECT_EQ(PXProgressTimer::createWithNumber(0, 40, 60, nullptr), nullptr);
   EXPECT_EQ(PXProgressTimer::createWithTarget("df", 1, 1)->getBarType(), kPXDefence);
   EXPECT_EQ(PXProgressTimer::createWithTarget("x", 1, 1)->getBarType(), kPXAttack);

@@ -79,7 +79,7 @@ void DVTower::readRecord(const Json::Value& record) {
 void DVTower::setLevel(int level) {
   DVBuilding::setLevel(level);
   readLevel();
-  levelLabel_->setText(std::to_string(level));
+  levelLabel_->setText(amountText(level));
 }
 
 void DVTower::readLevel() {

@@ -198,7 +198,7 @@ void applyList(ItemConfig& items, const Json::Value& entries, bool oldForm) {
     const Json::Value& json = entries[i];
     const Entry entry{json::textAt(json, "name"), json::intAt(json, "num"), json};
     summary += (oldForm ? tr(entry.name) : displayName(entry.name)) + " x" +
-               std::to_string(std::min(entry.number, roomForReward(entry.name)));
+               amountText(std::min(entry.number, roomForReward(entry.name)));
     if (i != count - 1) summary += i == 3 ? "\n  " : "  ";
     const EntryRow* row = rowFor(kEntries, Key(entry.name));
     if (row && (row->inOldForm || !oldForm)) row->apply(items, entry);

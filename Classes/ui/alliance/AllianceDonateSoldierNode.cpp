@@ -63,7 +63,7 @@ void AllianceDonateSoldierButton::refreshButton() {
   icon_->setOpacity(opacity);
   star_->setOpacity(opacity);
   star_->setLevel(ask(troop, &SoldierModel::getLevel));
-  count_->setText(std::to_string(count));
+  count_->setText(amountText(count));
   amount_->setText(tr("donateAmount", count));
 }
 

@@ -101,7 +101,7 @@ void AllianceForm::stepPoints(int by) {
 
 void AllianceForm::showChoices() {
   admissionLabel_->setText(tr("Alliance_state" + std::to_string(admission_)));
-  pointsLabel_->setText(std::to_string(points_));
+  pointsLabel_->setText(amountText(points_));
 }
 
 bool IconNode::init(AllianceForm* listener) {

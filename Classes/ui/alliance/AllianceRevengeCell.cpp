@@ -21,10 +21,10 @@ constexpr Point kRevengePlace{810, 28};
 AllianceRevengeCell* AllianceRevengeCell::createFor(const Json::Value& rival) {
   AllianceRevengeCell* row = create();
   row->Pid_ = json::intAt(rival, "id");
-  row->NumLabel_->setText(std::to_string(json::intAt(rival, "v")));
+  row->NumLabel_->setText(amountText(json::intAt(rival, "v")));
   row->NameLabel_->setText(json::textAt(rival, "name"));
-  row->WinLabel_->setText(std::to_string(json::intAt(rival, "s")));
-  row->LoseLabel_->setText(std::to_string(json::intAt(rival, "f")));
+  row->WinLabel_->setText(amountText(json::intAt(rival, "s")));
+  row->LoseLabel_->setText(amountText(json::intAt(rival, "f")));
   row->setAllianceIconSprite(json::intAt(rival, "pic"));
   row->setRevengeMenuByType(json::intAt(rival, "fc"));
   return row;

@@ -15,9 +15,7 @@ constexpr LabelRow kAllianceCaptions[] = {
     {"alliancenumber", {600, 40}, {.size = 18, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 120}},
 };
 
-void showNumber(Label* label, const Json::Value& number) {
-  label->setText(std::to_string(json::toInt(number)));
-}
+void showNumber(Label* label, const Json::Value& number) { label->setText(amountText(json::toInt(number))); }
 
 }  // namespace
 
@@ -32,8 +30,8 @@ std::string getAllicancePosBy(int post) {
 
 std::string memberCountText(const Json::Value& alliance) {
   // The war's report does not tell how many members there may be.
-  if (!json::has(alliance, "maxmn")) return std::to_string(json::intAt(alliance, "mn"));
-  return formatText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
+  if (!json::has(alliance, "maxmn")) return amountText(json::intAt(alliance, "mn"));
+  return amountText("%d/%d", json::intAt(alliance, "mn"), json::intAt(alliance, "maxmn"));
 }
 
 Label* addMemberCount(Node* row) {
@@ -54,7 +52,7 @@ Label* addCountColumn(Node* row, const char* caption, float x, bool own) {
   addLabel(row, tr(caption), {x, 43}, {.size = 14, .color = kPaleBlue, .fit = 114});
   addIcon(row, own ? "UI/alliance/num_bg_selected.png" : "UI/alliance/num_bg.png", {x, 6},
           {.anchor = {0.5f, 0}});
-  return addLabel(row, "", {x, 19}, {.size = 18, .color = kBlack, .fit = 66});
+  return addLabel(row, "", {x, 19}, {.size = 18, .fit = 66});
 }
 
 Node* addPlate(Node* parent, const std::string& picture, Rect place) {
@@ -133,7 +131,7 @@ AllianceRankCell* AllianceRankCell::createFor(const std::string& rank, const Jso
 bool AllianceRankCell::initWithIndex(const std::string& rank, bool isSelf, int vipLevel) {
   addRowBackground(this, isSelf);
   addLabel(this, rank + ".", {28, 26}, {.size = 26, .fit = 36});
-  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kRed, .fit = 36});
+  NewLabel_ = addLabel(this, tr("newmember"), {66, 26}, {.size = 17, .color = kSoftRed, .fit = 36});
   NewLabel_->setVisible(false);
   for (const float x : {85.0f, 150.0f, 367.0f}) addIcon(this, kRowDivider, {x, 26});
   setLevelIconSprite("");

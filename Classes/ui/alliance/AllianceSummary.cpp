@@ -22,12 +22,12 @@ void AllianceSummary::show(const Json::Value& alliance) {
   addForeignText(facts, json::textAt(alliance, "name"), {140, height() - 12},
                  {.size = 20, .color = kPaleYellow, .anchor = {0, 1}, .fit = 310});
   addForeignText(facts, json::textAt(alliance, "desc"), {470, height() - 22},
-                 {.size = 18, .color = kBlack, .anchor = {0, 1}, .box = {200, 108}, .align = Align::Left});
+                 {.size = 18, .color = kPaleBlue, .anchor = {0, 1}, .box = {200, 108}, .align = Align::Left});
   const std::pair<const char*, std::string> rows[] = {
-      {"allianceanp", std::to_string(json::intAt(alliance, "anp"))},
+      {"allianceanp", amountText(json::intAt(alliance, "anp"))},
       {"alliancenum", memberCountText(alliance)},
       {"alliancestate", getAllicaneLimitByType(json::intAt(alliance, "atype"))},
-      {"allianceneedanp", std::to_string(json::intAt(alliance, "np"))},
+      {"allianceneedanp", amountText(json::intAt(alliance, "np"))},
   };
   float y = height() - 51;
   for (const auto& [caption, value] : rows) {

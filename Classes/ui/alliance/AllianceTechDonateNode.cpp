@@ -101,7 +101,7 @@ void AllianceTechDonateNode::fillRow(TableCell* row, int type) {
   row->add(cell);
 }
 
-void AllianceTechDonateNode::refresh() { contribution_->setText(std::to_string(ownContribution())); }
+void AllianceTechDonateNode::refresh() { contribution_->setText(amountText(ownContribution())); }
 
 // --- A row
 
@@ -139,12 +139,12 @@ int AllianceTechDonateCell::gain(const char* key, int count) const {
 
 void AllianceTechDonateCell::setCount(int count) {
   count_ = count;
-  countLabel_->setText(std::to_string(count));
-  ctvLabel_->setText("+" + std::to_string(getCtvByDonateNum(count)));
-  csvLabel_->setText("+" + std::to_string(getDonateValuebyDonateNum(count)));
-  priceLabel_->setText(std::to_string(price()));
-  const std::string limit = type_ == kDonateGold ? tr("AllianceSkillDonateNolimit") : std::to_string(most());
-  doneLabel_->setText(formatText("( %d / %s )", done(), limit.c_str()));
+  countLabel_->setText(amountText(count));
+  ctvLabel_->setText("+" + amountText(getCtvByDonateNum(count)));
+  csvLabel_->setText("+" + amountText(getDonateValuebyDonateNum(count)));
+  priceLabel_->setText(amountText(price()));
+  const std::string limit = type_ == kDonateGold ? tr("AllianceSkillDonateNolimit") : amountText(most());
+  doneLabel_->setText(amountText("( %d / %s )", done(), limit.c_str()));
   doneLabel_->setColor(done() < most() ? kWhite : kSoftRed);
   checkIsResEnough(type_);
 }

@@ -99,7 +99,7 @@ void AllianceTechListNode::fillRow(TableCell* row, int index) {
   row->add(cell);
 }
 
-void AllianceTechListNode::refresh() { contribution_->setText(std::to_string(ownContribution())); }
+void AllianceTechListNode::refresh() { contribution_->setText(amountText(ownContribution())); }
 
 // Fills only this row anew, so that the list stays where the player has scrolled it.
 void AllianceTechListNode::refreshRow(int id) {
@@ -219,11 +219,11 @@ void AllianceTechListCell::refreshUI() {
 void AllianceTechListCell::addFacts() {
   addIcon(this, "UI/skill/skill_" + techKey(id_) + ".png", {68, 65});
   addIcon(this, "smith_lv.png", {106, 27});
-  addLabel(this, std::to_string(Skill_level_), {106, 27}, {.size = 14, .color = kPaleBlue, .fit = 22});
+  addLabel(this, Skill_level_, {106, 27}, {.size = 14, .color = kPaleBlue, .fit = 22});
   constexpr LabelLook kLine{.size = 18, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 280};
   addLabel(this, tr("AllianceSkill_" + std::to_string(id_)), {kFactsX, 100},
            {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 280});
-  addLabel(this, homeName() + ":Lv" + std::to_string(blevel_), {kFactsX, 62}, kLine);
+  addLabel(this, titled(homeName(), "Lv" + std::to_string(blevel_)), {kFactsX, 62}, kLine);
   addLabel(this, tr("AllianceSkillEffectLv") + std::to_string(effectLevel()), {kFactsX, 32}, kLine);
   addText(this, getDescStr(), {kBarX, 86}, {.size = 18, .box = {kBarWidth + 10, 0}});
 }
@@ -238,13 +238,13 @@ void AllianceTechListCell::addProgress() {
     bar->setPosition(kPlace);
     add(bar, 1);
   }
-  addLabel(this, formatText("%d / %d", Cur_xp_, Next_xp_), kPlace,
+  addLabel(this, amountText("%d / %d", Cur_xp_, Next_xp_), kPlace,
            {.size = 17, .fit = kBarWidth - 10, .z = 2});
 }
 
 void AllianceTechListCell::addResearchButton(bool open, bool running) {
   addIcon(this, "UI/skill/ctv.png", {kButtonX - 36, 98}, {.scale = 0.42f});
-  addLabel(this, std::to_string(price()), {kButtonX - 14, 98}, {.size = 22, .anchor = {0, 0.5f}, .fit = 84});
+  addLabel(this, price(), {kButtonX - 14, 98}, {.size = 22, .anchor = {0, 0.5f}, .fit = 84});
   const char* title = !open     ? "AllianceTechSkillUnlock"
                       : running ? "AllianceSkillInResearch"
                                 : "AllianceSkillResearch";

@@ -26,8 +26,7 @@ Label* addContributionStrip(Node* page) {
                                   {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 260});
   const float end = caption->bounds().right();
   addIcon(page, "UI/skill/ctv.png", {end + 26, kStripY}, {.scale = 0.4f});
-  return addLabel(page, std::to_string(ownContribution()), {end + 48, kStripY},
-                  {.size = 22, .anchor = {0, 0.5f}});
+  return addLabel(page, ownContribution(), {end + 48, kStripY}, {.size = 22, .anchor = {0, 0.5f}});
 }
 
 AllianceTechNode* AllianceTechNode::createWithData(const Json::Value& alliance) {

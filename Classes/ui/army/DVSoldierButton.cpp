@@ -27,13 +27,13 @@ bool DVSoldierButton::init(ArmyKind kind, bool unlocked, Callback<Node*> order, 
 void DVSoldierButton::addPrice() {
   addIcon(this, "cost_bg.png", {9, 10}, {.anchor = {0, 0}, .z = 2});
   addIcon(this, iconOf(kind_.resource()), {22, 25}, {.scale = 0.7f, .z = 3});
-  price_ = addLabel(this, std::to_string(kind_.unitCost()), {39, 24},
+  price_ = addLabel(this, kind_.unitCost(), {39, 24},
                     {.size = 21, .color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 66, .z = 3});
 }
 
 void DVSoldierButton::refresh() {
   if (badge_) badge_->setLevel(kind_.level());
-  if (price_) price_->setText(std::to_string(kind_.unitCost()));
+  if (price_) price_->setText(amountText(kind_.unitCost()));
 }
 
 void DVSoldierButton::switchOff() {

@@ -18,7 +18,7 @@ bool DVSoldierTraining::init(Callback<Node*> cancel) {
 
 void DVSoldierTraining::show(const std::string& kind, int count) {
   setVisible(!kind.empty());
-  count_->setText(count > 0 ? "x" + std::to_string(count) : "");
+  count_->setText(count > 0 ? "x" + amountText(count) : "");
   if (std::exchange(kind_, kind) == kind) return;
   cancel_->endHold();  // a finger on it meant the kind that was here
   remove(kIconTag);

@@ -47,7 +47,7 @@ Cost DVTrainInfo::cost() const { return {kind_.resource(), kind_.upgrade().cost}
 
 void DVTrainInfo::refreshInfo() {
   sheet_->refreshInfo();
-  cost_->setText(std::to_string(cost().amount));
+  cost_->setText(amountText(cost().amount));
   time_->setText(durationText(kind_.upgrade().seconds));
   atTop_->setVisible(kind_.status() == SoldierConfig::kAtTop);
   offer_->setVisible(!atTop_->visible());

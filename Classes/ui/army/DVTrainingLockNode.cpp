@@ -45,7 +45,7 @@ void DVTrainingLockNode::refreshLabel() { secondsLeft() > 0 ? showTime() : compl
 
 void DVTrainingLockNode::showTime() {
   time_->setText(durationText(secondsLeft()));
-  gold_->setText(std::to_string(goldForTime(secondsLeft())));
+  gold_->setText(amountText(goldForTime(secondsLeft())));
 }
 
 // An upgrade that has ended by itself costs nothing.

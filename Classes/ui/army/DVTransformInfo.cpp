@@ -137,7 +137,7 @@ void DVTransformInfo::refreshChangeInfo() {
     const int best = shownSoldierConfig()->calculateMaxParamWithNameAndType(kind_.name(), attribute.key);
     bar->setPercentage1(percent(after.*attribute.value, best, 100));
     bar->getTitleLabel()->setText(
-        statTitle((damage ? damageWord(*troop_) : tr(attribute.word)) + ":", std::to_string(shown(after))));
+        titled(damage ? damageWord(*troop_) : tr(attribute.word), amountText(shown(after))));
     bar->getTitleLabel()->setColor(gradeColor(aptitude));
   }
   choice_->setVisible(isHasChange());

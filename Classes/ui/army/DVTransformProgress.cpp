@@ -46,6 +46,6 @@ void DVTransformProgress::setPinJieStarNum(int stars, bool shining) {
 void DVTransformProgress::setChangeValue(int delta) {
   up_->setVisible(delta > 0);
   down_->setVisible(delta < 0);
-  change_->setText(delta == 0 ? "" : std::to_string(std::abs(int64_t{delta})));
+  change_->setText(delta == 0 ? "" : amountText(std::abs(int64_t{delta})));
   change_->setColor(delta > 0 ? kRise : kFall);
 }

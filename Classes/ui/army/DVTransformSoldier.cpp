@@ -146,7 +146,7 @@ void DVTransformSoldier::setResting(bool resting) {
 
 void DVTransformSoldier::refreshBottomInfo() {
   const int wishes = ask(currentKind().troop(), &SoldierModel::getWishes);
-  wishes_->setText(tr("wishesValue") + " +" + std::to_string(wishes));
+  wishes_->setText(tr("wishesValue") + " +" + amountText(wishes));
   wishBar_->setPercentage1(percent(wishes, ask(shownSoldierConfig(), &SoldierConfig::getMaxWishes), 100));
 }
 
@@ -160,8 +160,8 @@ void DVTransformSoldier::refreshSpaceTimeInfo() {
   const TransformPrice price =
       free_ ? TransformPrice{} : transformPrice(ask(page(), &DVTransformInfo::getLockNum));
   price_ = price.charged;
-  chargedPrice_->setText(std::to_string(price.charged));
-  if (listedPrice_) listedPrice_->setText(std::to_string(price.listed));
+  chargedPrice_->setText(amountText(price.charged));
+  if (listedPrice_) listedPrice_->setText(amountText(price.listed));
 }
 
 // --- Transforming

@@ -1,5 +1,7 @@
 #include "Classes/ui/army/KindStats.h"
 
+#include <cmath>
+
 #include "Classes/Custom/Soldier/UnitKind.h"
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/STL/Widgets.h"
@@ -23,7 +25,7 @@ StatBar bar(int type, Range range, std::string title, Color color = kWhite) {
   return {type, percent(range.now, range.top, 100), percent(range.next, range.top), std::move(title), color};
 }
 
-std::string whole(double value) { return formatText("%0.0f", value); }
+std::string whole(double value) { return amountText(truncated(std::nearbyint(value))); }
 
 // "120+30", where the view tells of a next level.
 std::string withGain(double shown, Range range, StatView view) {
@@ -32,7 +34,7 @@ std::string withGain(double shown, Range range, StatView view) {
 }
 
 StatBar plainBar(int type, const char* key, Range range, StatView view, const char* unit = "") {
-  return bar(type, range, statTitle(tr(key), withGain(range.now, range, view) + unit));
+  return bar(type, range, titled(tr(key), withGain(range.now, range, view) + unit));
 }
 
 Range rangeOf(double now, double next, double top, double times = 1) {
@@ -51,10 +53,6 @@ StatBar acidBar(const MissileModel& missile, StatView view) {
 }  // namespace
 
 std::string damageWord(const SoldierModel& troop) { return tr(heals(troop) ? "restor" : "attack"); }
-
-std::string statTitle(const std::string& words, const std::string& numbers) {
-  return words + numbersMark() + numbers;
-}
 
 // --- Troops
 
@@ -78,7 +76,7 @@ std::vector<StatBar> troopBars(const SoldierModel& troop, StatView view) {
     const std::string numbers = view == StatView::Upgrade
                                     ? withGain(range.now + line.equipped, range, view)
                                     : whole(line.now) + (line.equipped ? "+" + whole(line.equipped) : "");
-    bars.push_back(bar(line.type, range, statTitle(line.word + ":", numbers), gradeColor(line.aptitude)));
+    bars.push_back(bar(line.type, range, titled(line.word, numbers), gradeColor(line.aptitude)));
   }
   const bool dark = troop.getIsDark();
   bars.push_back(plainBar(dark ? kPXVolumeRc : kPXVolumeRb, dark ? "productExpend2" : "productExpend",

@@ -28,4 +28,3 @@ std::vector<std::string> troopFacts(const SoldierModel& troop);  // the speed fi
 std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatView view);
 
 std::string damageWord(const SoldierModel& troop);  // the healer has another word for it
-std::string statTitle(const std::string& words, const std::string& numbers);

@@ -38,7 +38,7 @@ class DVMissileIcon : public Node {
   int getCount() const { return count_; }
   void setCount(int count) {
     count_ = count;
-    label_->setText("x" + std::to_string(count));
+    label_->setText("x" + amountText(count));
   }
 
  private:

@@ -124,7 +124,7 @@ void QueuePage::setOderPercent(int percentLeft, int secondsLeft) {
 }
 
 void QueuePage::showTitle(int taken, int capacity) {
-  title_->setText(tr(line_->kindKey()) + formatText(" %d/%d", taken, capacity));
+  title_->setText(tr(line_->kindKey()) + amountText(" %d/%d", taken, capacity));
 }
 
 void QueuePage::refresh() {
@@ -141,7 +141,7 @@ void QueuePage::refreshTimeLabel() {
   const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
   totalTime_->setText(seconds > 0 ? durationText(seconds) : "");
   const int finished = seconds > 0 ? secondsWithRoom() : 0;
-  finishPrice_->setText(std::to_string(seconds > 0 ? goldForTime(finished > 0 ? finished : seconds) : 0));
+  finishPrice_->setText(amountText(seconds > 0 ? goldForTime(finished > 0 ? finished : seconds) : 0));
 }
 
 int QueuePage::secondsWithRoom() const { return line_ ? line_->getTimeOfWhatFits(freeRoom()) : 0; }

@@ -35,7 +35,7 @@ void addUnits(Node* card, const std::vector<LoggedBattle::Unit>& units) {
     const Point place{42.0f + 54 * (shown % kUnitsInRow), 435.0f - 67 * (shown / kUnitsInRow)};
     addIcon(card, "soldierkuang.png", place);
     addIcon(card, picture, place, {.scale = 0.5f});
-    addLabel(card, formatText("x%d", count), place + Point{0, 30},
+    addLabel(card, amountText("x%d", count), place + Point{0, 30},
              {.size = 17, .anchor = {0.5f, 1}, .fit = 50, .z = 2});
     ++shown;
   }
@@ -47,7 +47,7 @@ void addLoot(Node* card, const LoggedBattle& battle) {
   for (const Resource resource : kResources) {
     if (resource == Resource::rc && !battle.showsUranium) break;
     addIcon(card, iconOf(resource), {100, y}, {.scale = 0.9f});
-    addLabel(card, std::to_string(battle.loot[resource]), {140, y},
+    addLabel(card, battle.loot[resource], {140, y},
              {.size = 20, .anchor = kLeftMiddle, .fit = chests ? 72.0f : 96});
     if (multiplied && resource != Resource::rc)
       addLabel(card, multiplierText(battle.lootFactor), {240, y},
@@ -57,18 +57,18 @@ void addLoot(Node* card, const LoggedBattle& battle) {
   if (!chests) return;
   y = multiplied ? 204 : 282;
   addIcon(card, kChestIcon, {242, y}, {.scale = 0.8f});
-  addLabel(card, std::to_string(battle.chests), {270, y}, {.size = 20, .anchor = kLeftMiddle, .fit = 24});
+  addLabel(card, battle.chests, {270, y}, {.size = 20, .anchor = kLeftMiddle, .fit = 24});
 }
 
 void addResult(Node* card, const LoggedBattle& battle) {
   addIcon(card, battle.won ? "UI/battlereportlist/success_bg.png" : "UI/battlereportlist/lose_bg.png",
           {150, 158});
   addLabel(card, tr(battle.won ? "battle.youGet" : "battle.youLost"), {150, 158},
-           {.size = 18, .color = battle.won ? kPaleBlue : kRed, .fit = 180, .z = 2});
+           {.size = 18, .color = battle.won ? kPaleBlue : kSoftRed, .fit = 180, .z = 2});
   for (int star = 0; star < 3 && battle.stars > 0; ++star)
     addIcon(card, star < battle.stars ? "icon_star_light.png" : "icon_star_black.png",
             {60 + 32.0f * star, 100});
-  addLabel(card, std::to_string(battle.points), {190, 97}, {.size = 26, .anchor = kRightMiddle, .fit = 46});
+  addLabel(card, battle.points, {190, 97}, {.size = 26, .anchor = kRightMiddle, .fit = 46});
   if (battle.pointFactor > 1)
     addLabel(card, multiplierText(battle.pointFactor), {232, 97},
              {.size = 26, .color = kMultiplierColor, .anchor = kRightMiddle, .fit = 40});

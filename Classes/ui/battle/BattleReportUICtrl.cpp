@@ -39,7 +39,7 @@ void BattleReportUICtrl::showthemessagewithdic(const Json::Value& log) {
   attacks_ = json::get(log, "d");
   addList(this, kAttackers, kRow, json::size(attacks_), call(this, &BattleReportUICtrl::fillRow), 4);
   const int points = json::intAt(log, "r");
-  addLabel(this, points > 0 ? formatText("+%d", points) : std::to_string(points), {620, 175},
+  addLabel(this, points > 0 ? amountText("+%d", points) : amountText(points), {620, 175},
            {.size = 28, .color = kPaleYellow, .fit = 66, .z = 2});
 }
 

@@ -98,8 +98,8 @@ void BattlefieldUICtrl::addSearch() {
     addButton(menu, kWideButton, tr("buffer"), {330, 90}, call(this, &BattlefieldUICtrl::doBuffItem));
   addIcon(this, "Magnifier.png", buffs ? Point{480, 180} : Point{468, 110},
           {.scale = buffs ? 0.5f : 0.9f, .z = 3});
-  addLabel(this, std::to_string(ownAccount()->getBattleCost()), {660, 128}, {.size = 16, .fit = 100, .z = 4});
-  addLabel(this, std::to_string(ownAccount()->getWarpoint()), {75, 53},
+  addLabel(this, ownAccount()->getBattleCost(), {660, 128}, {.size = 16, .fit = 100, .z = 4});
+  addLabel(this, ownAccount()->getWarpoint(), {75, 53},
            {.size = 18, .anchor = kBottomLeft, .fit = 130, .z = 4});
   addButton(addMenu(this, 0, 3, kRankingButton), {"icon_battle.png", "icon_battle_down.png"}, "", {890, 200},
             call(this, &BattlefieldUICtrl::doRankingMenu), {.tag = kRankingButton});

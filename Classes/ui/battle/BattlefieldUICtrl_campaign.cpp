@@ -108,8 +108,8 @@ void BattlefieldUICtrl::showLoot() {
   addLabel(lootBar_, tr("canplunderresource"), {70, y}, {.size = 14, .anchor = kLeftMiddle, .fit = 96});
   for (const auto& [member, icon, x] : kLoot) {
     const Node* sign = addIcon(lootBar_, icon, {x, y}, {.scale = 0.8f, .anchor = kLeftMiddle});
-    addLabel(lootBar_, std::to_string(json::intAt(progressOf(selectedStage_), 0, member)),
-             {sign->bounds().right() + 4, y}, {.size = 18, .anchor = kLeftMiddle, .fit = 78});
+    addLabel(lootBar_, json::intAt(progressOf(selectedStage_), 0, member), {sign->bounds().right() + 4, y},
+             {.size = 18, .anchor = kLeftMiddle, .fit = 78});
   }
 }
 

@@ -58,8 +58,6 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   static constexpr int kMiddleStar = -10000, kRightStar = -11000, kReportDestruction = 1002;
   enum GainTag { kGainRa = 1010, kGainRb, kGainRc, kGainCredit, kGainPoints, kLostLoot };
 
-  static constexpr Color kAlarm{255, 0, 0};
-
   // `attacker` is the own body, `defender` the one that is shown.
   static CommandUI* createByBeAttack(BaseBody* attacker, BaseBody* defender, int attackLevel, bool visit);
   static CommandUI* shareInstance();
@@ -181,7 +179,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
   void initByBeAttackVisit();
   void initByBeAttack();
   Node* addHomeButton(Point place, Callback<Node*> action, int z, int menuTag = -1);
-  Node* addWarning(const char* key, Point place, const LabelLook& look);
+  Node* addWarning(const char* key, Point place, LabelLook look);
   void addSettingsButton();
   void addBattleButtons();
   void addCountdown();

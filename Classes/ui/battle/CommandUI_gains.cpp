@@ -27,8 +27,7 @@ void addSeparator(Node* report, float y) {
 }
 
 Node* addValue(Node* report, int line, int value, int tag) {
-  return addLabel(report, std::to_string(value), {kValueX, kLines[line]},
-                  {.size = 30, .fit = 112, .z = 3, .tag = tag});
+  return addLabel(report, value, {kValueX, kLines[line]}, {.size = 30, .fit = 112, .z = 3, .tag = tag});
 }
 
 Node* addGain(Node* report, int line, const std::string& icon, int value, int tag) {
@@ -52,7 +51,7 @@ void tellLostLoot(Node* report, const Resources& lost) {
   std::string amounts;
   for (const Resource resource : kResources)
     if (lost[resource] > 0)
-      amounts += formatText("%s%d %s", amounts.empty() ? "" : ", ", lost[resource],
+      amounts += amountText("%s%d %s", amounts.empty() ? "" : ", ", lost[resource],
                             tr(std::string("resource.") + keyOf(resource)).c_str());
   if (!amounts.empty())
     addText(report, tr("battle.noRoom", amounts), {756, 84},
@@ -65,9 +64,9 @@ void addCreditBonuses(Node* value) {
                      {.size = 30, .color = kPaleYellow, .anchor = kLeftMiddle, .fit = 160, .z = 3});
   };
   if (const int vip = ownVipLevel(); vip > 0)
-    append(formatText("+%d(vip%d)", VipInfo::getVipAddNumberValue("cexpirecredit"), vip));
+    append(amountText("+%d(vip%d)", VipInfo::getVipAddNumberValue("cexpirecredit"), vip));
   if (const int tech = AllianceTechInfo::shareInstance()->getAllianceBuffInt(kTechBattleCredit); tech > 0)
-    append(formatText("+%d", tech));
+    append(amountText("+%d", tech));
 }
 
 void addElitePrize(Node* report, int line, const Json::Value& prize, bool won) {
@@ -123,7 +122,7 @@ void CommandUI::addGains() {
     lost[resource] = addLoot(report, line++, resource, won.loot[resource], won.lootFactor);
   if (mode_ == BattleMode::Player && game->getIsRevenge() == 0 && game->getIsboxActivities()) {
     addIcon(report, kChestIcon, {398, 280});
-    addLabel(report, std::to_string(battleLogic_->getRecord()->boxnum), {478, 286}, {.size = 30, .z = 3});
+    addLabel(report, battleLogic_->getRecord()->boxnum, {478, 286}, {.size = 30, .z = 3});
   }
   if (plunder && holdsUranium()) lost.rc = addLoot(report, line++, Resource::rc, won.loot.rc);
   tellLostLoot(report, lost);
@@ -159,7 +158,7 @@ void CommandUI::addArenaGains() {
   Node* report = reportNode_;
   for (const auto& [caption, member, y] : kRanks) {
     const Node* label = addLabel(report, tr(caption), {200, y}, {.fit = 240, .z = 3});
-    addLabel(report, std::to_string(json::intAt(AdvanceValue_, member)), {label->bounds().right() + 8, y},
+    addLabel(report, json::intAt(AdvanceValue_, member), {label->bounds().right() + 8, y},
              {.color = kPaleYellow, .anchor = kLeftMiddle, .fit = 150, .z = 3});
   }
   addLabel(report, tr("battle.youGet"), {208, 286}, {.fit = 260});
@@ -182,7 +181,7 @@ void CommandUI::addInstanceGains() {
   const std::pair<const char*, std::string> rows[] = {
       {"allianceDamageAll", formatText("%0.2f%%", record->dPert() * 100)},
       {"allianceDamage", formatText("%0.2f%%", percent(record->damageDealt, record->totalLife))},
-      {"allianceGetRank", std::to_string(points)}};
+      {"allianceGetRank", amountText(points)}};
   float y = 355;
   for (const auto& [caption, value] : rows) {
     addLabel(reportNode_, tr(caption), {200, y}, {.fit = 210, .z = 3});

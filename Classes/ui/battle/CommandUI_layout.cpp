@@ -46,16 +46,14 @@ void addValueRow(Node* hud, const ValueRow& row) {
   const float y = hud->height() - row.down;
   addIcon(hud, "icon_round.png", {50, y}, {.scale = 0.7f, .z = 3});
   addIcon(hud, row.icon, {50, y + 3}, {.scale = 0.7f, .z = 4});
-  DVLabel* value =
-      addLabel(hud, row.text, {row.x + 3, y},
-               {.size = 21, .color = row.color, .anchor = kLeftMiddle, .fit = 140, .z = 4, .tag = row.tag});
-  if (row.color != kWhite) value->setOutline(2.4f, kWhite);
+  addLabel(hud, row.text, {row.x + 3, y},
+           {.size = 21, .color = row.color, .anchor = kLeftMiddle, .fit = 140, .z = 4, .tag = row.tag});
 }
 
 // What a boost and an event add stands apart.
 std::string gainText(int points, int paid) {
-  if (points < 1) return std::to_string(points);
-  return paid > points ? formatText("+%d + %d", points, paid - points) : formatText("+%d", points);
+  if (points < 1) return amountText(points);
+  return paid > points ? amountText("+%d + %d", points, paid - points) : amountText("+%d", points);
 }
 
 Sprite* addChest(Node* hud, Point place, float scale, int tag) {
@@ -78,7 +76,7 @@ void CommandUI::initByBeAttackVisit() {
   const float middle = bar->height() / 2;
   addIcon(bar, "icon_round.png", {40, middle}, {.z = 2});
   addIcon(bar, "icon_score.png", {40, middle + 3}, {.z = 3});
-  addLabel(bar, std::to_string(ask(currentAccount(false), &NetAccount::getWarpoint)), {90, middle + 5},
+  addLabel(bar, ask(currentAccount(false), &NetAccount::getWarpoint), {90, middle + 5},
            {.size = 17, .anchor = kLeftMiddle, .fit = 66, .tag = kWarPoints});
   addLabel(bar, tr("score"), {70, 48}, {.size = 15, .anchor = {0, 0}, .fit = 110, .z = 3});
 }
@@ -116,12 +114,10 @@ void CommandUI::addSettingsButton() {
             call(this, &CommandUI::settingMenu));
 }
 
-// Red on the map needs a white edge.
-Node* CommandUI::addWarning(const char* key, Point place, const LabelLook& look) {
-  DVLabel* label = addLabel(this, tr(key), place, look);
-  label->setColor(kAlarm);
-  label->setOutline(2.8f, kWhite);
-  return label;
+Node* CommandUI::addWarning(const char* key, Point place, LabelLook look) {
+  look.color = kSoftRed;
+  look.strip = true;
+  return addLabel(this, tr(key), place, look);
 }
 
 void CommandUI::addBattleButtons() {
@@ -137,15 +133,15 @@ void CommandUI::addBattleButtons() {
       addButton(addMenu(this, 0, 3, kNextTargetMenu), {"refreshBtn.png"}, "", {width() - kRightColumn, 200},
                 call(this, &CommandUI::change), {.tag = kActionButton});
   addLabel(next, tr("battle.change"), {110, 70}, {.size = 22, .fit = 110});
-  addLabel(next, std::to_string(ask(ownAccount(), &NetAccount::getBattleCost)), {95, 35},
-           {.size = 22, .fit = 58});
+  addLabel(next, ask(ownAccount(), &NetAccount::getBattleCost), {95, 35}, {.size = 22, .fit = 58});
   addIcon(next, "icon_ra.png", {142, 37}, {.scale = 0.7f, .z = 3});
 }
 
 // The countdown and its caption stay hidden until there is something to count.
 void CommandUI::addCountdown() {
   const float x = width() - kRightColumn;
-  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown})->setVisible(false);
+  addLabel(this, "", {x, height() - 160}, {.size = 30, .z = 3, .tag = kCountdown, .strip = true})
+      ->setVisible(false);
   addWarning("battle.fromEnd", {x, height() - 120},
              {.size = 21, .fit = 180, .z = 3, .tag = kCountdownCaption})
       ->setVisible(false);
@@ -168,8 +164,7 @@ void CommandUI::addEnemy() {
   LabelLook look{.anchor = kLeftMiddle, .fit = room, .z = 3, .outlined = true};
   if (!inAllianceWar_ || !isVisit_) {
     addIcon(this, levelIconFrame(enemy->getLevelIconType()), sign);
-    addLabel(this, std::to_string(enemy->getLevel()), sign,
-             {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3});
+    addLabel(this, enemy->getLevel(), sign, {.size = isVisit_ ? 30.0f : 24, .fit = 38, .z = 3});
   }
   if (inAllianceWar_) {
     const Json::Value alliance = enemy->getAllianceInfo();
@@ -191,14 +186,14 @@ void CommandUI::addLootOnOffer() {
   if (offersUranium) addValueRow(this, {"icon_rc.png", 195, "0", kLootRc});
   if (inAllianceWar_) return;
   const float down = offersUranium ? 235 : 195;
-  addValueRow(this, {"icon_credit.png", down, std::to_string(getCreditMax())});
+  addValueRow(this, {"icon_credit.png", down, amountText(getCreditMax())});
   if (stage) return;
   const int points = warpointBeattackLost();
   addValueRow(this, {"icon_score.png", down + 40, gainText(points, BattlePay(mode_).paid(points))});
   addCaption(this, "robresLose", 340);
   addValueRow(
       this,
-      {.icon = "icon_score.png", .down = 369, .text = std::to_string(warpointlostTrue()), .color = kAlarm});
+      {.icon = "icon_score.png", .down = 369, .text = amountText(warpointlostTrue()), .color = kSoftRed});
 }
 
 void CommandUI::addContestStakes() {
@@ -211,8 +206,8 @@ void CommandUI::addContestStakes() {
   addCaption(this, "robresLose", 319);
   addValueRow(this, {.icon = "icon_rankingpoint.png",
                      .down = 349,
-                     .text = std::to_string(rankingPointLostMax()),
-                     .color = kAlarm});
+                     .text = amountText(rankingPointLostMax()),
+                     .color = kSoftRed});
 }
 
 void CommandUI::addChests() {
@@ -255,7 +250,11 @@ void CommandUI::addHints() {
   HintPlace place = kOtherHintPlace;
   for (const HintPlace& row : kHintPlaces)
     if (DvGM::shared()->getUsingLanguange() == row.language) place = row;
-  addLabel(
-      this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
-      {.size = place.size, .anchor = kLeftMiddle, .fit = 2 * place.beforeMiddle, .z = 10, .tag = kDropHint});
+  addLabel(this, tr("airborneTip"), {width() / 2 - place.beforeMiddle, 200},
+           {.size = place.size,
+            .anchor = kLeftMiddle,
+            .fit = 2 * place.beforeMiddle,
+            .z = 10,
+            .tag = kDropHint,
+            .strip = true});
 }

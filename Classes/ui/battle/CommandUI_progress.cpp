@@ -71,8 +71,8 @@ void CommandUI::showOwnStock(const Resources& won) {
     if (!icon) continue;
     const int capacity = capacityOf(ownAccount(), row.resource);
     const int amount = std::min(capacity, addClamped(stockOf(ownAccount(), row.resource), won[row.resource]));
-    setText(this, row.amount, std::to_string(amount));
-    setText(this, row.capacity, "Max:" + std::to_string(capacity));
+    setText(this, row.amount, amountText(amount));
+    setText(this, row.capacity, "Max: " + amountText(capacity));
     child<ProgressBar>(row.fill)->setPercentage(percent(amount, capacity));
     if (won[row.resource] > lastRob_[row.resource] && icon->actionCount() == 0)
       icon->run(act::repeat(
@@ -115,11 +115,11 @@ void CommandUI::showStars(float percent) {
 void CommandUI::showLoot() {
   const BattlePay& pay = battleLogic_->getPay();
   const Resources left = pay.paid(battleLogic_->lootLeft());
-  for (const ResourceTags& row : kResourceTags) setText(this, row.loot, std::to_string(left[row.resource]));
+  for (const ResourceTags& row : kResourceTags) setText(this, row.loot, amountText(left[row.resource]));
   showOwnStock(pay.paid(battleLogic_->getRecord()->loot()));
 }
 
 void CommandUI::showChests(int taken, int left) {
   setText(this, kChestsTaken, formatText("%d/6", taken));
-  setText(this, kChestsLeft, std::to_string(left));
+  setText(this, kChestsLeft, amountText(left));
 }

@@ -39,7 +39,7 @@ void CommandUI::addReplayControls() {
   addWarning("battle.playfromEnd", {width() / 2, height() - 50},
              {.size = 21, .fit = 400, .z = 3, .tag = kReplayCaption});
   addLabel(this, formatClock(millisecondsLeft() / 1000), {width() / 2, height() - 80},
-           {.size = 30, .z = 3, .tag = kReplayTime});
+           {.size = 30, .z = 3, .tag = kReplayTime, .strip = true});
 }
 
 void CommandUI::followReplay() {

@@ -88,8 +88,7 @@ void CommandUI::showResultEffect() {
   addLabel(reportNode_, formatText("%d%%", truncated(battleLogic_->getRecord()->dPert() * 100)), {480, 500},
            {.size = 35, .color = kDestructionGreen, .anchor = kTopMiddle, .tag = kReportDestruction});
   addLabel(reportNode_, tr(isWon() ? "win" : "lose"), {480, 430},
-           {.size = 40, .color = isWon() ? kGolden : kAlarm, .anchor = kTopMiddle, .fit = 400})
-      ->setOutline(2.4f, isWon() ? kInk : kWhite);
+           {.size = 40, .color = isWon() ? kGolden : kSoftRed, .anchor = kTopMiddle, .fit = 400});
 }
 
 void CommandUI::createBlockActionStarTwo(Animation* sparkle) {
@@ -129,8 +128,8 @@ Node* CommandUI::createScrollViewContainerByDicKeys(const std::vector<std::strin
     const DropTally::Count* used = battleLogic_->getSoldiersTotal().counts().find(key);
     addIcon(cell, unitIconPath(kindOfUsed(key)), {cell->width() / 2, cell->height() / 2 - 6},
             {.scale = 0.76f});
-    addLabel(cell, formatText("x%d", used ? used->num : 0), {cell->width() / 2, cell->height()},
-             {.size = 18, .color = kAlarm, .anchor = {0.5f, 1}, .fit = cell->width() - 6, .z = 2});
+    addLabel(cell, amountText("x%d", used ? used->num : 0), {cell->width() / 2, cell->height()},
+             {.size = 18, .color = kSoftRed, .anchor = {0.5f, 1}, .fit = cell->width() - 6, .z = 2});
   }
   return grid;
 }

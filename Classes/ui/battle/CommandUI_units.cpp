@@ -32,7 +32,7 @@ void addHighlight(Node* cell) {
 }
 
 void showCount(Node* cell, int count) {
-  cell->child<Label>(kCount)->setText(formatText("x%d", count));
+  cell->child<Label>(kCount)->setText(amountText("x%d", count));
   auto* card = cell->child<Sprite>(kCard);
   card->setGrey(count == 0);
   for (Node* picture : card->children()) static_cast<Sprite*>(picture)->setGrey(count == 0);

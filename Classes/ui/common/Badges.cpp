@@ -21,7 +21,7 @@ std::string levelIconFrame(const std::string& style) {
 
 Sprite* addPlayerLevel(Node* parent, const std::string& style, int level, Point place, float textSize) {
   Sprite* icon = addIcon(parent, levelIconFrame(style), place);
-  addLabel(icon, std::to_string(level), {icon->width() / 2, icon->height() / 2},
+  addLabel(icon, level, {icon->width() / 2, icon->height() / 2},
            {.size = textSize, .fit = icon->width() * 0.7f});
   return icon;
 }

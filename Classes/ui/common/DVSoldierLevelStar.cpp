@@ -22,7 +22,7 @@ bool DVSoldierLevelStar::initWithCommander(int level) {
 
 void DVSoldierLevelStar::setLevel(int level) {
   level_ = std::max(level, 1);
-  number_->setText(std::to_string(level_));
+  number_->setText(amountText(level_));
 }
 
 void DVSoldierLevelStar::follow(std::function<int()> level) {

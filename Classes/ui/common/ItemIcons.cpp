@@ -26,7 +26,7 @@ Sprite* makeCell(const std::string& background, const std::string& picture) {
 void addLevel(Node* cell, int level) {
   constexpr Point kCorner{7, 80};
   addIcon(cell, "smith_lv.png", kCorner, {.z = 2});
-  addText(cell, std::to_string(level), kCorner, {.size = 14, .color = kPaleBlue, .fit = 20, .z = 3});
+  addText(cell, level, kCorner, {.size = 14, .color = kPaleBlue, .fit = 20, .z = 3});
 }
 
 }  // namespace
@@ -61,6 +61,6 @@ Sprite* makeGemIcon(const std::string& key, const std::string& background) {
 }
 
 void addItemCount(Node* icon, int count) {
-  addText(icon, formatText("x%d", count), {82, 3},
+  addText(icon, amountText("x%d", count), {82, 3},
           {.size = 18, .anchor = {1, 0}, .fit = 76, .z = 2, .outlined = true});
 }

@@ -27,7 +27,7 @@ std::string rewardName(const std::string& key) {
 std::string rewardLines(const Json::Value& rewards) {
   std::string lines;
   for (const Json::Value& reward : rewards)
-    lines += (lines.empty() ? "" : "\n") + fullName(reward) + " x " + json::textAt(reward, "num");
+    lines += (lines.empty() ? "" : "\n") + fullName(reward) + amountText(" x %d", json::intAt(reward, "num"));
   return lines;
 }
 
@@ -37,7 +37,7 @@ std::string rewardPairs(const Json::Value& rewards) {
     text += (i == 0  ? ""
              : i % 2 ? "\n"
                      : ",") +
-            fullName(json::get(rewards, i)) + " x " + json::textAt(rewards, i, "num");
+            fullName(json::get(rewards, i)) + amountText(" x %d", json::intAt(rewards, i, "num"));
   return text;
 }
 
@@ -45,7 +45,7 @@ std::string rewardRow(const Json::Value& rewards) {
   std::string row;
   for (int i = 0; i < json::size(rewards); ++i) {
     const std::string name = rewardName(json::textAt(rewards, i, "name"));
-    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + name + " x" + json::textAt(rewards, i, "num");
+    row += (i == 0 ? "" : i == 4 ? "\n  " : "  ") + name + amountText(" x%d", json::intAt(rewards, i, "num"));
   }
   return row;
 }

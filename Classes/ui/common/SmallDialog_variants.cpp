@@ -217,7 +217,7 @@ void D::addYield(const char* icon, const char* key, int amount) {
   const float middle = frame_->width() / 2, height = frame_->height() / 2;
   addIcon(frame_, icon, {middle - 20, height - 30}, {.anchor = {1, 0.5f}, .z = 3});
   addLabel(frame_, tr(key), {middle, height + 10}, {.fit = 544, .z = 3});
-  addLabel(frame_, std::to_string(amount), {middle, height - 30}, {.anchor = {0, 0.5f}, .z = 3});
+  addLabel(frame_, amount, {middle, height - 30}, {.anchor = {0, 0.5f}, .z = 3});
 }
 
 D* D::withLossWarning() {

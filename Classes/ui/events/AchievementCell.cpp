@@ -118,7 +118,7 @@ void AchievementCell::show(const AchievementModel& model, bool animated) {
     value = value >= stage;
     need = 1;
   }
-  addProgress(std::to_string(value) + "/" + std::to_string(need), percent(value, need, 100));
+  addProgress(amountText(value) + "/" + amountText(need), percent(value, need, 100));
   addPrize();
   setIsComplete(model.isClaimable());
   if (finished) CompleteAll();
@@ -144,10 +144,9 @@ void AchievementCell::addPrize() {
   addLabel(prize_, titleOnTheLeft(tr("award")), {627, 10},
            {.size = 20, .color = kPaleBlue, .anchor = {1, 0}, .fit = 70});
   credit_ =
-      addLabel(prize_, std::to_string(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
+      addLabel(prize_, amountText(HonorNum_) + "x", {697, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
   addIcon(prize_, "icon_credit.png", {718, 25}, {.scale = 0.7f});
-  gold_ =
-      addLabel(prize_, std::to_string(GoldNum_) + "x", {808, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
+  gold_ = addLabel(prize_, amountText(GoldNum_) + "x", {808, 10}, {.size = 20, .anchor = {1, 0}, .fit = 66});
   addIcon(prize_, "icon_gold.png", {828, 25}, {.scale = 0.6f});
 }
 

@@ -137,7 +137,7 @@ void AchievementLayer::updateRewardNode() {
     return;
   }
   addLabel(area, getRewardDesByType(category->getRewardData()), {245, 377}, kPrize);
-  addLabel(area, formatText("+%d", amountOf(category->getRewardData())), {245, 346}, kPrize);
+  addLabel(area, amountText("+%d", amountOf(category->getRewardData())), {245, 346}, kPrize);
   if (category->getCurF() == TaskCategoryModel::kClaimable) {
     addButton(area, kAwardButton, tr("getAward"), kButtonPlace, call(this, &AchievementLayer::getReward));
     return;
@@ -145,7 +145,7 @@ void AchievementLayer::updateRewardNode() {
   addLabel(area, tr("clickcompletetaskTip"), {735, 340}, kHint);
   Node* pay = addButton(area, kAwardButton, "", kButtonPlace, call(this, &AchievementLayer::completeTask));
   addIcon(pay, "icon_gold.png", {50, 30}, {.scale = 0.8f});
-  addLabel(pay, std::to_string(category->getCompleteNeedGold()), {75, 28}, {.anchor = {0, 0.5f}, .fit = 50});
+  addLabel(pay, category->getCompleteNeedGold(), {75, 28}, {.anchor = {0, 0.5f}, .fit = 50});
 }
 
 void AchievementLayer::getReward(Node*) {
@@ -158,7 +158,7 @@ void AchievementLayer::getReward(Node*) {
   for (const auto& [name, count] : rewards) {
     items->addItem(name, count, 0, 0);
     const bool ofAccount = name.find("user") != std::string::npos;
-    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) + formatText(" x%d  ", count);
+    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) + amountText(" x%d  ", count);
   }
   NetAPI::shareInstance()->getDailyTaskReward(json::toInt(category->getCurType()));
   showCheer(text);

@@ -66,7 +66,7 @@ void DVChestUIController::reloadChest(const Json::Value& reply) {
 void DVChestUIController::addExplanations(const Json::Value& event) {
   for (int page = 1; page <= DVChestNode::kPages; ++page) {
     if (page > 1) addIcon(content_, "UI/box/chest_line.png", lightPlace(page) - Point{75, 0}, {.z = 0});
-    addLabel(content_, std::to_string(page), lightPlace(page), {.size = 26, .z = 2});
+    addLabel(content_, page, lightPlace(page), {.size = 26, .z = 2});
   }
   const int page = firstPage(json::boolAt(event, "first"));
   DVChestNode* pages = DVChestNode::create();
@@ -95,7 +95,7 @@ void DVChestUIController::addGoldReward(const Json::Value& event) {
           {.size = 20, .color = kPaleBlue, .anchor = {0, 1}, .box = {360, 0}, .align = Align::Left});
   addFitted(content_, "item_bg_color.png", {620, 180}, 100, {.anchor = {0, 0}});
   addFitted(content_, "UI/items/gold.g1.png", {620, 190}, 100, {.anchor = {0, 0}, .z = 2});
-  addText(content_, formatText("x%d", gold_), {710, 186},
+  addText(content_, amountText("x%d", gold_), {710, 186},
           {.anchor = {1, 0}, .fit = 84, .z = 3, .outlined = true});
   const int flag = json::intAt(event, "flag");
   const Claim state = flag == 0 ? Claim::NotYet : flag == 2 ? Claim::Claimed : Claim::Claimable;
@@ -126,7 +126,7 @@ void DVChestUIController::addPrizes(const Json::Value& prizes) {
     addFitted(entry, "item_bg_color.png", middle, kPrizeSide, {.tag = DVSimpleTouchNode::kPicture});
     addRewardIcon(entry, name, middle, kPrizeSide - 12);
     LabelLook look{.size = 18, .anchor = {1, 0}, .fit = 68, .z = 3, .outlined = true};
-    addText(entry, formatText("x%d", json::intAt(prizes, i, "num")), middle + Point{34, -36}, look);
+    addText(entry, amountText("x%d", json::intAt(prizes, i, "num")), middle + Point{34, -36}, look);
     look.size = 16;
     if (name.find("user.randDiamond") != std::string::npos)
       addText(entry, "LV3", middle + Point{-3, 15}, look);

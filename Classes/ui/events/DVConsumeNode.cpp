@@ -46,7 +46,7 @@ void DVConsumeNode::doConsumeRequest(const Json::Value& reply) {
   Node* panel =
       addIcon(content_, "UI/consumerBg.png", Point{30, 40} - content_->position(), {.anchor = {0, 0}});
   addLabel(panel, tr("todayExpense"), {460, 15}, {.color = kPaleBlue, .anchor = {1, 0}, .fit = 420});
-  addLabel(panel, std::to_string(json::intAt(reply, "d", "tg")) + tr("moeneySymbol"), {466, 15},
+  addLabel(panel, amountText(json::intAt(reply, "d", "tg")) + tr("moeneySymbol"), {466, 15},
            {.anchor = {0, 0}, .fit = 400});
 }
 
@@ -70,7 +70,7 @@ void DVConsumeNode::doButtonAction(Node* sender) {
   for (const auto& reward : kRewards) {
     if (reward.tier != tier) continue;
     items->addItem(reward.name, reward.count, reward.level, 0);
-    text += tr(reward.name) + formatText(" x%d  ", reward.count);
+    text += tr(reward.name) + amountText(" x%d  ", reward.count);
   }
   NetAPI::shareInstance()->getConsume("a1", std::to_string(tier));
   showCheer(text);

@@ -94,7 +94,7 @@ void addEquipmentPrize(Node* card) {
   addIcon(card, "UI/items/shop_equip.png", {45, 195}, {.scale = 0.78f, .anchor = {0, 0}, .z = 2});
   Node* frame = addIcon(card, "item_bg_color.png", {130, 100}, {.anchor = {0, 0}});
   addIcon(frame, "icon_credit.png", {45, 52}, {.scale = 1.3f});
-  addLabel(frame, formatText("x%d", kEquipmentCredit), {50, 5}, {.size = 20, .anchor = {0.5f, 0}, .z = 2});
+  addLabel(frame, amountText("x%d", kEquipmentCredit), {50, 5}, {.size = 20, .anchor = {0.5f, 0}, .z = 2});
   addLabel(card, tr("awardGet"), {295, 145}, {.color = kPaleBlue, .anchor = {0.5f, 0}, .fit = 145});
   addLabel(card, tr("1500credit"), {295, 112}, {.anchor = {0.5f, 0}, .fit = 145});
 }

@@ -73,7 +73,7 @@ bool DVNewAward::init(int day, const Json::Value& dailySign) {
     addFitted(this, "UI/equipment/equipment." + id_ + ".png", {75, 72}, 84);
   } else if (!id_.empty())
     addIcon(this, "UI/soilders/" + id_ + "_l.png", {-10, 5}, {.scale = 0.5f, .anchor = {0, 0}});
-  addLabel(this, formatText("x%d", count_), {120, 20}, {.size = 26, .fit = 52, .z = 2});
+  addLabel(this, amountText("x%d", count_), {120, 20}, {.size = 26, .fit = 52, .z = 2});
 
   if (elapsed() >= offset_) {
     show(json::boolAt(schedule, "info", std::to_string(day), "f") ? State::Claimed : State::Claimable);
@@ -161,7 +161,7 @@ void DVNewAward::getDailyAward(Node*) {
     army->addSoilderWithName(id_, count_);
     account->setPopulation(
         addClamped(account->getPopulation(), int64_t{army->soldierPopWithName(id_)} * count_));
-    showCheer(tr("gain") + rewardName() + formatText(" x%d", count_));
+    showCheer(tr("gain") + rewardName() + amountText(" x%d", count_));
   }
   NetAPI::shareInstance()->getNewAward(std::to_string(day_));
   noteClaimed(day_);

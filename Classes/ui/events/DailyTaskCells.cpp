@@ -23,7 +23,7 @@ bool DailyTaskContentCell::init(const DailyTaskModel* task) {
   addIcon(this, "taskLine.png", {0, 73}, {.anchor = {0, 1}});
   addText(this, tr("dailyTaskcontent." + key_, task->getNeedValue()), {10, 32},
           {.size = 22, .anchor = {0, 0.5f}, .box = {340, 0}, .align = Align::Left});
-  addLabel(this, formatText("%d/%d", task->getCurP(), task->getNeedValue()), {480, 32},
+  addLabel(this, amountText("%d/%d", task->getCurP(), task->getNeedValue()), {480, 32},
            {.anchor = {1, 0.5f}, .fit = 126});
   if (task->finished())
     addIcon(this, "taskOver.png", {600, 32}, {.anchor = {1, 0.5f}});

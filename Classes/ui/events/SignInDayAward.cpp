@@ -28,7 +28,7 @@ void DayAwardCard::build(const Layout& layout, int day, bool today, int amount, 
   amount_ = amount;
   addLabel(this, tr(today ? "awardToday" : "awardDay" + std::to_string(day)), {86, layout.heading},
            {.size = 22, .color = today ? kPaleYellow : kPaleBlue, .fit = 150});
-  addLabel(this, formatText("x%d", amount), {86, layout.amount}, {.fit = 150});
+  addLabel(this, amountText("x%d", amount), {86, layout.amount}, {.fit = 150});
   show(state);
 }
 
@@ -69,7 +69,7 @@ void DayAwardCard::floatGain() {
   Node* group = addGroup(this, 12);
   for (const auto& [resource, color, below] : kGains) {
     addIcon(group, iconOf(resource), {40, layout_.gain - below});
-    addLabel(group, formatText("+%d", amount_), {70, layout_.gain - below},
+    addLabel(group, amountText("+%d", amount_), {70, layout_.gain - below},
              {.color = color, .anchor = {0, 0.5f}, .fit = 100});
   }
   group->run(act::sequence(act::moveBy(1, {0, 140}), act::call([group] { group->removeFromParent(); })));

@@ -188,7 +188,7 @@ void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {
     addIcon(contents_, "solid_shineBg.png", {x + 65, 50}, {.scale = 0.54f, .z = 2});
     addItemPicture(contents_, json::textAt(item, "name"), {x + 65, 50});
     const LabelLook look{.size = 22, .anchor = {0, 0.5f}, .fit = 62, .z = 4};
-    addLabel(contents_, formatText("x%d", json::intAt(item, "num")), {x + 80, 25}, look);
+    addLabel(contents_, amountText("x%d", json::intAt(item, "num")), {x + 80, 25}, look);
     if (const int level = json::intAt(item, "n", "level"); level > 0)
       addLabel(contents_, formatText("Lv%d", level), {x + 20, 80}, look);
   }

@@ -176,7 +176,7 @@ void CommandAttNode::addBreakProgress() {
                   30;
   const auto [gathered, needed] = breakStep(hero_);
   addBar(content_, 250, {x, 81})->setPercentage1(percent(gathered, needed, 100));
-  addLabel(content_, formatText("%d/%d", gathered, needed), {x + 125, 90}, {.size = 16, .z = 3});
+  addLabel(content_, amountText("%d/%d", gathered, needed), {x + 125, 90}, {.size = 16, .z = 3});
   addButton(content_, kBlueButton, tr("commandbreakthrough"), {780, 90},
             call(this, &CommandAttNode::doBreak));
 }
@@ -241,7 +241,7 @@ void CommandAttNode::createExpaddAttNode() {
 }
 
 void CommandAttNode::showBooks() {
-  countLabel_->setText(std::to_string(bookCount_));
+  countLabel_->setText(amountText(bookCount_));
   bookText_->setText(tr("heroXpBook." + bookKind()) + " " + tr("usebookcangetxp", experienceOfBooks()));
 }
 

@@ -68,7 +68,7 @@ void DVMyHero::refreshBottomInfoWithIcon(DVHeroIcon* icon) {
   repair_->setEnabled(hurt && !healing);
 }
 
-void DVMyHero::refreshSoulNumLabel() { souls_->setText(std::to_string(army_->getSoulNum())); }
+void DVMyHero::refreshSoulNumLabel() { souls_->setText(amountText(army_->getSoulNum())); }
 
 void DVMyHero::refreshAfterHeroesInfoChanged() {
   refreshSoulNumLabel();

@@ -141,7 +141,7 @@ void FusionHeroNode::answered(const Json::Value& reply) {
 
 void FusionHeroNode::refreshNode(const Json::Value& reply) {
   const auto [hero, souls] = book(reply);
-  souls_->setText(std::to_string(souls));
+  souls_->setText(amountText(souls));
   fill(result_, hero);
   for (Slot& slot : slots_) fill(slot, nullptr);
 }

@@ -165,7 +165,7 @@ void HeroAttNode::updateUpgradeTime() {
   if (hero_->getUpgradeSt() == 0) return setCurType(kAtRest);
   const int left = std::max(hero_->getUpgradeLeftTime(), 0);
   time_->setText(durationText(left));
-  price_->setText(std::to_string(goldForTime(left)));
+  price_->setText(amountText(goldForTime(left)));
 }
 
 // --- Repairing
@@ -188,8 +188,8 @@ void HeroAttNode::updateRepairTime() {
   }
   const int left = hero_->getRepairLeftTime();
   time_->setText(durationText(left));
-  price_->setText(std::to_string(goldForHeroSpeedUp(left)));
-  if (usualPrice_) usualPrice_->setText(std::to_string(2 * goldForTime(left)));
+  price_->setText(amountText(goldForHeroSpeedUp(left)));
+  if (usualPrice_) usualPrice_->setText(amountText(2 * goldForTime(left)));
   showAttributes();
 }
 

@@ -18,7 +18,7 @@ constexpr ButtonLook kSmallButton{"UI/battlereportlist/smallBtn_green.png", "", 
 constexpr Point kLeft{240, 110}, kRight{720, 110}, kAbove{0, 50};
 constexpr LabelLook kCaption{.size = 20, .fit = 380, .z = 6};
 
-std::string whole(float value) { return std::to_string(truncated(value)); }
+std::string whole(float value) { return amountText(truncated(value)); }
 
 // The next level shows behind the value, while there is room for it.
 void showGrowth(PXProgressTimer* bar, const char* key, const Growth& growth, std::string text,
@@ -27,7 +27,7 @@ void showGrowth(PXProgressTimer* bar, const char* key, const Growth& growth, std
   preview &= share < 100;
   bar->setPercentage1(share);
   bar->setPercentage2(preview ? percent(growth.value + growth.gain, growth.top) : 0);
-  bar->getTitleLabel()->setText(statText(key, preview ? text + "+" + gain : text));
+  bar->getTitleLabel()->setText(titled(tr(key), preview ? text + "+" + gain : text));
 }
 
 void addNextLevel(Node* page, const HeroModel* hero) {
@@ -50,8 +50,8 @@ void HeroAttNode::showAttributes() {
   bars_[0]->setPercentage3(hurt ? percent(growth.life.value, life.top, 100) : 0);
   showGrowth(bars_[1], "attack", growth.attack, whole(growth.attack.value), whole(growth.attack.gain),
              preview);
-  showGrowth(bars_[2], "speedbackblood", growth.healing, std::to_string(growth.healedAMinute),
-             std::to_string(growth.healedAMinuteGain), preview);
+  showGrowth(bars_[2], "speedbackblood", growth.healing, amountText(growth.healedAMinute),
+             amountText(growth.healedAMinuteGain), preview);
 }
 
 void HeroAttNode::upgradeSkillNode() {
@@ -115,7 +115,7 @@ void HeroAttNode::addSoulOffer() {
   addVipOffer("icon_soul.png", kVipHeroSoulDiscount, hero_->getLevelUpNeedSoul());
   addSoulBar(content_, {260, 66});
   addLabel(content_, tr("soulNumer"), {170, 66}, {.size = 20, .anchor = {1, 0.5f}, .fit = 125});
-  addLabel(content_, std::to_string(army_->getSoulNum()), {275, 66}, {.size = 18, .fit = 100, .z = 2});
+  addLabel(content_, army_->getSoulNum(), {275, 66}, {.size = 18, .fit = 100, .z = 2});
 }
 
 void HeroAttNode::addUpgrading() {
@@ -146,7 +146,7 @@ void HeroAttNode::addTimeBox(const char* caption, const std::string& time) {
 void HeroAttNode::addPrice(const char* icon, int amount, Callback<Node*> action) {
   Button* button = addButton(content_, kYellowButton, "", kRight, std::move(action));
   addIcon(button, icon, {50, 42});
-  price_ = addLabel(button, std::to_string(amount), {130, 40}, {.size = 30, .fit = 110});
+  price_ = addLabel(button, amount, {130, 40}, {.size = 30, .fit = 110});
 }
 
 // The way to the VIP window, and what would be paid without that privilege.
@@ -156,6 +156,6 @@ void HeroAttNode::addVipOffer(const char* icon, const char* privilege, int usual
   usualPrice_ = nullptr;
   if (VipInfo::getVipDiscountValue(privilege) >= 1) return;
   addIcon(content_, icon, {680, 57}, {.scale = 0.55f});
-  usualPrice_ = addLabel(content_, std::to_string(usualPrice), {730, 57}, {.size = 20});
+  usualPrice_ = addLabel(content_, usualPrice, {730, 57}, {.size = 20});
   addIcon(content_, "UI/saleIcon.png", {730, 57}, {.scale = 0.5f, .z = 2});
 }

@@ -37,7 +37,7 @@ void addValues(Node* view, const std::vector<std::pair<const char*, int>>& value
   const float step = 660 / static_cast<float>(values.size());
   Point place{20 + step / 2, 361};
   for (const auto& [key, value] : values) {
-    addLabel(view, statText(key, std::to_string(value)), place, {.size = 22, .fit = step - 10});
+    addLabel(view, titled(tr(key), amountText(value)), place, {.size = 22, .fit = step - 10});
     place.x += step;
   }
 }
@@ -130,7 +130,7 @@ Node* HeroItemNode::createBasicNode() {
   for (int group = 0; group < 4; ++group) {
     const float x = 24 + 165 * static_cast<float>(group);
     addIcon(view, kGroupIcons[group], {x, 277}, {.anchor = kBottomLeft});
-    addLabel(view, tr("CommandExpertise" + std::to_string(group + 1)) + ":", {x + 58, 316},
+    addLabel(view, titled(tr("CommandExpertise" + std::to_string(group + 1))), {x + 58, 316},
              {.size = 20, .anchor = kLeftMiddle, .fit = 100});
     addLabel(view, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {x + 58, 291},
              {.size = 20, .color = kGreen, .anchor = kLeftMiddle, .fit = 100});
@@ -146,7 +146,7 @@ void HeroItemNode::addSkill() {
   Button* strip = addButton(card_, {"UI/hero/extractCommanderInforBg_order.png"}, "",
                             {icon->width() + 36, 180 + icon->height() / 2},
                             call(tips, &DVHeroSkillTips::show), {.anchor = kLeftMiddle});
-  addLabel(strip, tr("skill") + ": " + skillText(hero_), {14, strip->height() / 2},
+  addLabel(strip, titled(tr("skill"), skillText(hero_)), {14, strip->height() / 2},
            {.anchor = kLeftMiddle, .fit = strip->width() - 28});
 }
 

@@ -8,6 +8,7 @@
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/core/progress/VipInfo.h"
@@ -137,7 +138,7 @@ int giftsToTop(const HeroModel* hero, int experience) {
 Progress experienceOf(const HeroModel* hero) {
   if (hero->getXp() >= hero->getMaxXp() || hero->getLevelTotalXp() < 1) return {100, "MAX"};
   return {percent(hero->getLevelXp(), hero->getLevelTotalXp()),
-          std::to_string(hero->getLevelXp()) + "/" + std::to_string(hero->getLevelTotalXp())};
+          amountText(hero->getLevelXp()) + "/" + amountText(hero->getLevelTotalXp())};
 }
 
 // --- Fighters

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cctype>
+#include <cmath>
 
 #include "Classes/core/DVAudioGM.h"
 #include "Classes/core/Ratio.h"
@@ -17,10 +18,6 @@ std::string heroName(const HeroModel* hero) { return tr("heroName_" + hero->getT
 std::string skillText(const HeroModel* hero) {
   return hero->getSkillTarget().empty() ? ""
                                         : tr("addSoldierAtt", tr("soldiers.name." + hero->getSkillTarget()));
-}
-
-std::string statText(const std::string& key, const std::string& value) {
-  return tr(key) + ": " + numbersMark() + value;
 }
 
 std::string qualityFramePath(const HeroModel* hero) {
@@ -57,8 +54,8 @@ void addRedBar(Node* parent, Point place) {
 DVLabel* addStepper(Node* parent, float y, Callback<Node*> less, Callback<Node*> more) {
   addButton(parent, kStepLeftButton, "", {380, y}, std::move(less));
   addButton(parent, kStepRightButton, "", {640, y}, std::move(more));
-  addSlice(parent, "UI/name_input_box.png", {20, 15, 8, 4}, {150, 50}, {510, y});
-  return addLabel(parent, "", {510, y}, {.size = 28, .color = kInk, .fit = 130, .z = 2});
+  addFrame(parent, Style::Field, {150, 50}, {510, y});
+  return addLabel(parent, "", {510, y}, {.size = 28, .fit = 130, .z = 2});
 }
 
 // --- Bars
@@ -84,8 +81,8 @@ void showCommanderLine(PXProgressTimer* bar, const HeroModel* hero, const Comman
   const double value = (hero->*line.value)(), top = (hero->*line.top)();
   bar->setPercentage1(percent(value, top, 100));
   bar->setPrecentage2WithoutAnimation(gain ? percent(value + *gain, top, 100) : 0);
-  bar->getTitleLabel()->setText(
-      statText(line.title, formatText("%.f", value) + (gain ? formatText("+%d", *gain) : "")));
+  bar->getTitleLabel()->setText(titled(
+      tr(line.title), amountText(truncated(std::nearbyint(value))) + (gain ? amountText("+%d", *gain) : "")));
 }
 
 SmallDialog* askToSell(HeroModel* hero) {

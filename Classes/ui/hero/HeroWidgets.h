@@ -16,8 +16,7 @@ inline constexpr const char* kGroupIcons[] = {"CommanderSoldiers-.png", "Command
 inline constexpr const char* kBonusIcons[] = {"atk.png", "def.png", "blood.png", "baoji.png"};
 
 std::string heroName(const HeroModel* hero);
-std::string skillText(const HeroModel* hero);                            // "" for a hero without a skill
-std::string statText(const std::string& key, const std::string& value);  // "Life: 1200+30"
+std::string skillText(const HeroModel* hero);  // "" for a hero without a skill
 
 // Paths of pictures; "" for a quality or a type that can have none, which another player's record may name.
 std::string qualityFramePath(const HeroModel* hero);

@@ -72,7 +72,7 @@ void IntegralAddAttCtrl::updateLabelString() {
                                : tr("commandintegralleft", cost(), left));
   remainder_->setColor(left < 0 ? kSoftRed : kWhite);
   points_->setText(tr("commandintegral", army_->getJifen()));
-  countLabel_->setText(formatText("+%d", count_));
+  countLabel_->setText(amountText("+%d", count_));
   bonus_->setText(tr("commandaddatt", hero_->getStateUpAddValue(line_ + 1)));
   updateProgress();
 }

@@ -78,8 +78,7 @@ bool refusedByGold(int price) {
 
 void addPrice(Node* card, const char* icon, int amount, Point place) {
   addIcon(card, icon, place);
-  addLabel(card, std::to_string(amount), place + Point{36, 0},
-           {.size = 30, .anchor = kLeftMiddle, .fit = 95});
+  addLabel(card, amount, place + Point{36, 0}, {.size = 30, .anchor = kLeftMiddle, .fit = 95});
 }
 
 }  // namespace

@@ -54,20 +54,19 @@ int vipHousing() { return VipInfo::getVipAddNumberValue(kVipPopulationAdd); }
 namespace {
 
 AttributeRow filled(int type, float y, int amount, int room) {
-  return {type, y, std::to_string(amount) + "/" + std::to_string(room), percent(amount, room)};
+  return {type, y, amountText(amount) + "/" + amountText(room), percent(amount, room)};
 }
 
 AttributeRow ofTop(int type, float y, double shown, double value, double top) {
-  return {type, y, std::to_string(truncated(shown)), percent(value, top)};
+  return {type, y, amountText(truncated(shown)), percent(value, top)};
 }
 
 AttributeRows producerRows(const DVProducer* producer, const AttributeRow& life) {
   const int index = static_cast<int>(resourceNamed(producer->getName()).value_or(Resource::ra));
   const int anHour = truncated(producer->getps() * 60 * 60);
   const float bonus = AllianceTechInfo::shareInstance()->getAllianceBuff(index + 1) - 1;
-  std::string output = std::to_string(anHour);
-  if (bonus > 0)
-    output += "+" + std::to_string(std::max(truncated(std::round(anHour * 100.0 * bonus) / 100), 1));
+  std::string output = amountText(anHour);
+  if (bonus > 0) output += "+" + amountText(std::max(truncated(std::round(anHour * 100.0 * bonus) / 100), 1));
   return {filled(kPXVolumeRa + index, 465, producer->producerResAmount(), producer->getmp()),
           {kPXOutputRa + index, 415, tr("perHour", output),
            percent(producer->getps(), levelValues(producer, "_data", "ps").top)},
@@ -190,9 +189,9 @@ std::vector<std::string> towerFacts(const DVTower* tower) {
   const float critical = tower->actualBjFloat();
   const bool twoReaches = tower->kind().modeChoosesTargets,
              focuses = tower->kind().hit == TowerKind::Hit::Focus;
-  const std::string range = twoReaches ? std::to_string(tower->getRNearly() + tower->getRAdd()) + "/" +
-                                             std::to_string(tower->getRNearly())
-                                       : std::to_string(tower->actualR());
+  const std::string range =
+      twoReaches ? amountText(tower->getRNearly() + tower->getRAdd()) + "/" + amountText(tower->getRNearly())
+                 : amountText(tower->actualR());
   const std::string targets = twoReaches ? tr("targetGround") + "/" + tr("targetGroundAndAir")
                                          : targetsText(truncated(levelValues(tower, "_data", "air").current));
   return {fact("baoji", critical == 0 ? "0" : formatText("%.1f%%", critical)), fact("range", range),
@@ -205,7 +204,7 @@ std::vector<std::string> mineFacts(const DVLandMine* mine) {
   const int reach = truncated(mine->getBoomSr());
   const std::string targets = targetsText(json::intAt(mine->levelEntry(1), "_data", "air"));
   std::vector<std::string> facts;
-  if (mine->getName() != "l5") facts.push_back(fact("DamageRange", std::to_string(reach)));
+  if (mine->getName() != "l5") facts.push_back(fact("DamageRange", amountText(reach)));
   facts.push_back(damageKind(mine->hitsSeveral()));
   if (!targets.empty()) facts.push_back(fact("target", targets));
   return facts;

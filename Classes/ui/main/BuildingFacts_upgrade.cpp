@@ -27,7 +27,7 @@ constexpr int kTopCommandLevel = 5;
 
 // "120+30": what is shown now, and the gain. The bars are shares of the top level.
 AttributeRow rising(int type, float y, double shown, double gain, const LevelValues& bars) {
-  return {type, y, std::to_string(truncated(shown)) + "+" + std::to_string(truncated(gain)),
+  return {type, y, amountText(truncated(shown)) + "+" + amountText(truncated(gain)),
           percent(bars.current, bars.top), percent(bars.next, bars.top)};
 }
 
@@ -57,7 +57,7 @@ AttributeRows producerRows(const DVProducer* producer) {
   const LevelValues table = levelValues(producer, "_data", "ps");
   const float now = producer->getps(), next = static_cast<float>(table.next);
   const std::string text =
-      tr("perHour", formatText("%d+%d", truncated(now * 60 * 60), truncated((next - now) * 60 * 60)));
+      tr("perHour", amountText("%d+%d", truncated(now * 60 * 60), truncated((next - now) * 60 * 60)));
   return {standard(kPXVolumeRa + index, 485, producer->getmp(), levelValues(producer, "_data", "mp")),
           {kPXOutputRa + index, 435, text, percent(now, table.top), percent(next, table.top)},
           lifeRow(producer, 385)};

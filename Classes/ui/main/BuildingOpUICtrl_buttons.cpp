@@ -52,7 +52,7 @@ constexpr struct {
 void addPrice(Node* button, const BarPrice& price) {
   const auto& look = kPrices[price.kind];
   const bool free = price.kind == BarPrice::Gold && price.amount == 0;
-  addLabel(button, free ? tr("free") : std::to_string(price.amount), look.textPlace,
+  addLabel(button, free ? tr("free") : amountText(price.amount), look.textPlace,
            {.size = free ? 18 : look.size,
             .color = price.isTooDear() ? kSoftRed : kWhite,
             .anchor = {1, 0.5f},

@@ -1,5 +1,6 @@
 #include "Classes/ui/main/HudCounter.h"
 
+#include "Classes/core/I18N.h"
 #include "engine/scene/Action.h"
 
 namespace {
@@ -15,7 +16,7 @@ bool HudCounter::init(Label* label, ProgressBar* bar) {
 }
 
 void HudCounter::set(int value, float percent) {
-  label_->setText(target_ || onStage() ? std::to_string(value) : "0");
+  label_->setText(target_ || onStage() ? amountText(value) : "0");
   target_ = value;
   percent_ = percent;
   bar_->stopActions();
@@ -32,7 +33,7 @@ void HudCounter::onEnter() {
 
 void HudCounter::step() {
   const bool counting = shown_ <= *target_ && *target_ >= kSteps;
-  label_->setText(std::to_string(counting ? shown_ : *target_));
+  label_->setText(amountText(counting ? shown_ : *target_));
   if (counting)
     shown_ += *target_ / kSteps;
   else

@@ -88,7 +88,7 @@ void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, boo
 void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
   if (vipHousing() <= 0) return;
   const float x = 726 + 11.0f * besideText.size();
-  addLabel(this, formatText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
+  addLabel(this, amountText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
            {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 918 - x, .z = 6});
 }
 
@@ -105,7 +105,7 @@ void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* capti
 void InfoUICnmeroller::fillCell(TableCell* cell, int index) {
   const UnitStack& stack = stacks_[index];
   Sprite* card = addUnitCard(cell, stack.key, {kCell.width / 2, kCell.height / 2});
-  addLabel(card, "x" + std::to_string(stack.count), {card->width() / 2, card->height() - 15},
+  addLabel(card, "x" + amountText(stack.count), {card->width() / 2, card->height() - 15},
            {.size = 19, .fit = 76});
   addLevelStar(card, stack.level, {card->width() + 5, 0})->setAnchor(1, 0);
 }

@@ -50,6 +50,7 @@ class MainUICtrl : public DVUIController {
   void addContributionBar(int amount);  // of the alliance base
   void setAllianceCsv(int amount);
   void setWordAmount(int amount) {}
+  bool hasCounterOver(const Rect& area) const;  // in the window
 
   // --- Signs over the map (MainUICtrl_signs.cpp)
   void showFullResByName(const std::string& name);

@@ -1,4 +1,6 @@
 // The bars along the top and the sides, and the values in them.
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
@@ -142,6 +144,17 @@ void MainUICtrl::addTopShade() {
   shade->setScaleX(1.2f * width() / std::max(shade->width(), 1.0f));
 }
 
+bool MainUICtrl::hasCounterOver(const Rect& area) const {
+  constexpr float kTopRowHeight = 70, kCaptionHeight = 20;
+  if (area.top() > height() - kTopRowHeight) return true;
+  return std::ranges::any_of(kShortBars, [&](const ShortBar& row) {
+    const Node* bar = child(row.tag);
+    Rect taken = bar ? bar->bounds() : Rect{};
+    taken.height += kCaptionHeight;
+    return bar && bar->visible() && !taken.intersection(area).empty();
+  });
+}
+
 void MainUICtrl::addResourceBars() {
   RefPtr<HudCounter>* counters[] = {&ra_, &rb_, &rc_};
   for (const ResourceBar& row : kResourceBars) {
@@ -206,7 +219,7 @@ void MainUICtrl::addContributionBar(int amount) {
   Sprite* bar = addIcon(this, "mainui_bar_short.png", {375, height() - 43},
                         {.anchor = kLeftMiddle, .tag = kContributionBar});
   addSign(bar, "UI/skill/csv.png", 35, 0.6f);
-  addValue(bar, std::to_string(amount), {70, kMiddle + 4}, 88, kContribution);
+  addValue(bar, amountText(amount), {70, kMiddle + 4}, 88, kContribution);
   addCaption(bar, tr("AllianceSkillText_DONATE_VALUE"), 60, 140);
 }
 
@@ -215,19 +228,17 @@ void MainUICtrl::setText(int bar, int label, const std::string& text) {
 }
 
 void MainUICtrl::setUserName(const std::string& name) { setText(kXpBar, kName, name); }
-void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, std::to_string(credit)); }
-void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, std::to_string(points)); }
-void MainUICtrl::setAllianceCsv(int amount) {
-  setText(kContributionBar, kContribution, std::to_string(amount));
-}
+void MainUICtrl::setCredit(int credit) { setText(kCreditBar, kCredit, amountText(credit)); }
+void MainUICtrl::setWarPoint(int points) { setText(kWarPointBar, kWarPoints, amountText(points)); }
+void MainUICtrl::setAllianceCsv(int amount) { setText(kContributionBar, kContribution, amountText(amount)); }
 void MainUICtrl::setRa(int amount, float percent) { ra_->set(amount, percent); }
 void MainUICtrl::setRb(int amount, float percent) { rb_->set(amount, percent); }
 void MainUICtrl::setRc(int amount, float percent) { rc_->set(amount, percent); }
-void MainUICtrl::setMaxRa(int cap) { setText(kRaBar, kResourceBars[0].capacity, std::to_string(cap)); }
-void MainUICtrl::setMaxRb(int cap) { setText(kRbBar, kResourceBars[1].capacity, std::to_string(cap)); }
+void MainUICtrl::setMaxRa(int cap) { setText(kRaBar, kResourceBars[0].capacity, amountText(cap)); }
+void MainUICtrl::setMaxRb(int cap) { setText(kRbBar, kResourceBars[1].capacity, amountText(cap)); }
 
 void MainUICtrl::setMaxRc(int cap) {
-  setText(kRcBar, kResourceBars[2].capacity, std::to_string(cap));
+  setText(kRcBar, kResourceBars[2].capacity, amountText(cap));
   const bool holdsUranium = capacityOf(ownAccount(), Resource::rc) > 0;
   layOutResourceBars(width() - kShortBarWidth, holdsUranium ? 3 : 2);
   showOnHud(kRcBar, holdsUranium);
@@ -244,7 +255,7 @@ void MainUICtrl::setLevelIconType(const std::string& type) {
 
 void MainUICtrl::setUserGold(int gold) {
   if (DvGM::shared()->getIsAlliance()) gold = ask(ownAccount(), &NetAccount::getGold);
-  setText(kGoldBar, kGold, std::to_string(gold));
+  setText(kGoldBar, kGold, amountText(gold));
 }
 
 void MainUICtrl::setProtect(int endTime) {

@@ -207,5 +207,5 @@ void MainUICtrl::setShopMsg(int count) {
   if (count < 1) return;
   Sprite* badge =
       addIcon(shop, "numberBackground.png", {110, 120}, {.scale = 1.2f, .z = 10, .tag = kShopBadge});
-  addText(badge, std::to_string(count), middleOf(badge), {.size = 16.8f, .fit = badge->width() - 6});
+  addText(badge, count, middleOf(badge), {.size = 16.8f, .fit = badge->width() - 6});
 }

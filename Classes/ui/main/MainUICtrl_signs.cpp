@@ -26,7 +26,7 @@ void addWords(Node* icon, const std::string& text, Color color) {
 
 Sprite* floatGain(Node* over, Resource resource, int amount, float seconds = 1.5f, float wait = 0) {
   Sprite* icon = addIcon(over, iconOf(resource), {0, 80}, {.z = INT_MAX});
-  addWords(icon, "+" + std::to_string(amount), resource == Resource::ra ? kMetalGain : kOtherGain);
+  addWords(icon, "+" + amountText(amount), resource == Resource::ra ? kMetalGain : kOtherGain);
   icon->setVisible(wait == 0);
   icon->run(act::sequence(act::delay(wait), act::show(), act::moveTo(seconds, {0, 140}), act::removeSelf()));
   return icon;
@@ -53,7 +53,7 @@ void MainUICtrl::showCollectTipsByResName(int amount, DVBuilding* producer, bool
     Sprite* icon = floatGain(producer, resource, amount);
     const int bonus = withVip ? truncated(VipInfo::getVipResourceAddPercent() * amount) : 0;
     if (bonus <= 0) return;
-    addWords(icon, "+" + std::to_string(bonus), kPaleYellow);
+    addWords(icon, "+" + amountText(bonus), kPaleYellow);
     addWords(icon, "(vip" + std::to_string(ownVipLevel()) + ")", kPaleYellow);
   }
 }

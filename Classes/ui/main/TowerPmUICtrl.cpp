@@ -79,9 +79,9 @@ double addedToEachShot(const DVTower* tower, size_t socket) {
 std::string statText(const DVTower* tower, size_t socket, const std::string& gem) {
   const double value = valueWithoutGems(tower, socket), bonus = store()->getAddPercentByKey(gem);
   const std::string own =
-      std::to_string(truncated(value + addedToEachShot(tower, socket))) + (socket == kRange ? rangeMode(tower)
-                                                                           : socket == kCritical ? "%"
-                                                                                                 : "");
+      amountText(truncated(value + addedToEachShot(tower, socket))) + (socket == kRange ? rangeMode(tower)
+                                                                       : socket == kCritical ? "%"
+                                                                                             : "");
   if (gem.empty()) return own;
   if (socket == kCritical)
     return tower->getDiamondDic()["bj"] != 0 ? own + formatText("+%.1f%%", bonus)

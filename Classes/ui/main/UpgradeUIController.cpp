@@ -164,7 +164,7 @@ void UpgradeUIController::addUnlockStrip(const std::vector<Unlock>& unlocks) {
     addIcon(tile, borrowed("UI/buildings/" + unlock.kind + "_1.png"), {tile->width() / 2, tile->height() / 2},
             {.scale = 0.55f});
     if (unlock.isNew) addLabel(tile, "NEW", {50, 130}, {.size = 30, .color = kPaleYellow, .z = 2});
-    addLabel(tile, "x" + std::to_string(unlock.more), {140, 28}, {.size = 30, .anchor = {1, 0.5f}, .z = 2});
+    addLabel(tile, "x" + amountText(unlock.more), {140, 28}, {.size = 30, .anchor = {1, 0.5f}, .z = 2});
     x += tile->width() + 2;
   }
   strip->setContentExtent({x, kStrip.height});

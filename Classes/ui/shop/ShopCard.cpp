@@ -170,9 +170,9 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
   if (count.getE() > 0) {
     right = 273;
     addPart(formatText("(VIP%d)", ownVipLevel()), 16, kPaleYellow);
-    addPart(formatText("+%d", count.getE()), 16, count.hasRoom() ? kPaleYellow : kSoftRed);
+    addPart(amountText("+%d", count.getE()), 16, count.hasRoom() ? kPaleYellow : kSoftRed);
   }
-  addPart(formatText("%d/%d", count.getC(), count.getM()), 20, count.hasRoom() ? kPaleBlue : kSoftRed);
+  addPart(amountText("%d/%d", count.getC(), count.getM()), 20, count.hasRoom() ? kPaleBlue : kSoftRed);
 }
 
 void ShopCard::addBuildTime(int seconds) {
@@ -191,7 +191,7 @@ void ShopCard::addGoods(const Offer& offer, int place) {
   if (kind == "equipment") addEquipment(offer);
   if (kind == "suite" || kind == "order") addDiscount(offer);
   if (kind == "buyResource") addDetail(resourcePackText(offer.key.name));
-  if (kind == "magic") addDetail(tr("magic") + " " + json::textAt(*offer.row, "add"));
+  if (kind == "magic") addDetail(tr("magic") + " " + amountText(json::intAt(*offer.row, "add")));
   if (kind == "diamond")
     addDetail(tr(offer.key.plain() + ".propname") +
               formatText("+%0.1f%%", json::floatAt(*offer.row, "addPercent")));
@@ -215,10 +215,10 @@ void ShopCard::addGoldPack(const Offer& offer, int place) {
     addLine(tr("monthCardDay", daily), kNoteLine, 18, kGolden);
     return;
   }
-  name_->setText(std::to_string(gold) + " " + tr("gold"));
+  name_->setText(amountText(gold) + " " + tr("gold"));
   if (firstPurchaseCountsDouble())
-    addLine(fillText("%s %s:\n%d %s", {tr("first_pay"), tr("present"), gold, tr("gold")}), kNoteLine, 24,
-            kGolden);
+    addLine(titled(tr("first_pay") + " " + tr("present")) + "\n" + amountText(gold) + " " + tr("gold"),
+            kNoteLine, 24, kGolden);
 }
 
 void ShopCard::addPublisherPage() {
@@ -254,7 +254,7 @@ void ShopCard::addDiscount(const Offer& offer) {
   const int fullPrice = json::intAt(*offer.row, "sgold");
   if (fullPrice <= offer.price) return;
   addIcon(front_, "icon_gold.png", {105, 100}, {.scale = 0.7f});
-  const DVLabel* full = addLabel(front_, std::to_string(fullPrice), {125, 95}, {.anchor = {0, 0.5f}});
+  const DVLabel* full = addLabel(front_, fullPrice, {125, 95}, {.anchor = {0, 0.5f}});
   addIcon(front_, "saleIcon.png", full->bounds().center(), {.scale = 0.6f});
   addIcon(front_, "hotIcon.png", {50, 103});
   addLabel(front_, tr("saleoff", percentOff(json::floatAt(*offer.row, "sdiscount") * 10)), {42, 95},

@@ -260,7 +260,7 @@ bool Offer::tooDear() const {
 }
 
 std::string Offer::priceText() const {
-  if (key.kind != "gold") return std::to_string(price);
+  if (key.kind != "gold") return amountText(price);
   return formatText("$%0.2f", json::toDouble(json::get(*row, "priceEN")));
 }
 
@@ -284,7 +284,7 @@ int resourcePackAmount(const std::string& name) {
 }
 
 std::string resourcePackText(const std::string& name) {
-  return std::to_string(resourcePackAmount(name)) + " " +
+  return amountText(resourcePackAmount(name)) + " " +
          tr(std::string("resource.") + keyOf(resourceOfPack(name)));
 }
 

@@ -157,7 +157,7 @@ void ShopUICtrol::addCounters() {
     const float middle = bar->height() / 2;
     addIcon(bar, "icon_round.png", {10, middle}, {.z = 4});
     addIcon(bar, counter.icon, {10, middle + 2}, {.z = 5});
-    DVLabel* amount = addLabel(bar, std::to_string(ask(shownAccount(), counter.amount)), {50, middle + 2},
+    DVLabel* amount = addLabel(bar, ask(shownAccount(), counter.amount), {50, middle + 2},
                                {.size = 20, .anchor = {0, 0.5f}, .fit = 110, .z = 4});
     if (&counter == &kCounters[2]) gold_ = amount;
     if (&counter == &kCounters[3]) credit_ = amount;
@@ -165,10 +165,8 @@ void ShopUICtrol::addCounters() {
   }
 }
 
-void ShopUICtrol::refreshGold() { gold_->setText(std::to_string(ask(ownAccount(), &NetAccount::getGold))); }
-void ShopUICtrol::refreshCredit() {
-  credit_->setText(std::to_string(ask(ownAccount(), &NetAccount::getCredit)));
-}
+void ShopUICtrol::refreshGold() { gold_->setText(amountText(ask(ownAccount(), &NetAccount::getGold))); }
+void ShopUICtrol::refreshCredit() { credit_->setText(amountText(ask(ownAccount(), &NetAccount::getCredit))); }
 
 void ShopUICtrol::closeMenu(Node* sender) {
   if (std::exchange(closing_, true)) return;
@@ -276,7 +274,7 @@ Node* ShopUICtrol::makeCategory(int index) {
   addText(ground, tr(block.title), {middle, 225}, {.size = 30, .color = kBlack, .fit = 220, .z = 3});
   if (const int fresh = newGoodsIn(index); fresh > 0) {
     Node* badge = addIcon(picture, "numberBackground.png", {215, 200}, {.scale = 1.2f});
-    addText(badge, std::to_string(fresh), {badge->width() / 2, badge->height() / 2},
+    addText(badge, fresh, {badge->width() / 2, badge->height() / 2},
             {.size = 16.8f, .fit = badge->width() - 6});
   }
   return ground;

@@ -71,7 +71,7 @@ std::string VipUICtrl::getVipRewardDes(const Json::Value& reward) {
     if (name != "user.order" && name != "user.diamond") continue;
     if (!text.empty()) text += ", ";
     text += name == "user.order" ? tr("order") : tr("viprewardDiamond", json::intAt(part, "n", "level"));
-    text += " +" + std::to_string(json::intAt(part, "num"));
+    text += " +" + amountText(json::intAt(part, "num"));
   }
   return text;
 }
@@ -118,7 +118,7 @@ void VipUICtrl::addProgress() {
     bar->setPercentage(percent(bought, need, 100));
     add(bar, 11);
   }
-  const Node* sum = addLabel(this, formatText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12});
+  const Node* sum = addLabel(this, amountText("%d/%d", bought, need), {260, 501}, {.fit = 260, .z = 12});
   addIcon(this, "icon_gold.png", {sum->bounds().x - 2, 503}, {.scale = 0.6f, .anchor = {1, 0.5f}, .z = 12});
 
   if (atTop)

@@ -170,7 +170,7 @@ void AllianceInfoMessageCell::showHousing(const Json::Value& request) {
   const int used = json::intAt(request, "used"), most = json::intAt(request, "max");
   freeHousing_ = addClamped(most, -int64_t{used});
   contributeNum_ = json::intAt(request, "hd");
-  housing_->setText(formatText("%d/%d", used, most));
+  housing_->setText(amountText("%d/%d", used, most));
   bar_->setPercentage(percent(used, most, 100));
   experience_->setText(tr("AllianceMessage_getXp", json::intAt(request, "tXp")));
   buttons_->setVisible(contributeNum_ < AllianceDonateSoldierNode::kMostDonations && freeHousing_ > 0 &&

@@ -42,8 +42,7 @@ bool DVFriendIcon::init(int index) {
   addPlayerLevel(this, "", json::intAt(record, "level"), {122, 108})->setScale(0.75f);
   addForeignText(this, FacebookName_, {156, 104}, {.size = 26, .anchor = {0, 0.5f}, .fit = 250});
   addIcon(this, "rankingFight.png", {390, 32}, {.scale = 0.8f});
-  addLabel(this, std::to_string(json::intAt(record, "warpoint")), {368, 31},
-           {.size = 22, .anchor = {1, 0.5f}, .fit = 150});
+  addLabel(this, json::intAt(record, "warpoint"), {368, 31}, {.size = 22, .anchor = {1, 0.5f}, .fit = 150});
   if (const Json::Value& alliance = json::get(record, "alliance"); json::intAt(alliance, "id") != 0) {
     addIcon(this, allianceIconFrame(json::intAt(alliance, "pic")), {156, 62}, {.scale = 0.45f});
     addForeignText(this, json::textAt(alliance, "name"), {182, 62},

@@ -38,7 +38,7 @@ void addRankChange(Node* row, int change, float x) {
           : change < 0 ? "UI/alliance/arrow_down.png"
                        : "UI/alliance/arrow_just.png",
           {x, 26});
-  const std::string places = std::to_string(std::abs(int64_t{change}));
+  const std::string places = amountText(std::abs(int64_t{change}));
   if (change > 0)
     addLabel(row, places, {x, 5}, {.size = 18, .color = kGreen, .anchor = {0.5f, 0}, .fit = 24});
   if (change < 0)
@@ -73,8 +73,8 @@ RankingCell* RankingCell::createFor(const std::string& rank, int kind, const Jso
   RankingCell* row = create();
   row->Mid_ = json::intAt(entry, "id");
   row->initWithIndex(rank, kind, json::intAt(entry, "viplv"));
-  row->LevelNum_->setText(std::to_string(json::intAt(entry, "l")));
-  row->CreditNum_->setText(std::to_string(json::intAt(entry, "v")));
+  row->LevelNum_->setText(amountText(json::intAt(entry, "l")));
+  row->CreditNum_->setText(amountText(json::intAt(entry, "v")));
   row->setNameString(json::textAt(entry, "n"));
   row->setLevelIconSprite(json::textAt(entry, "lvSymbol"));
   if (isOwnId(row->Mid_)) row->markAsOwn();

@@ -150,7 +150,7 @@ TableCell* RankingUIController::allianceRow(const RankRow& row) const {
   cell->setAllianceIconSprite(json::intAt(row.entry, "pic"));
   cell->getNameLabel()->setText(json::textAt(row.entry, "name"));
   cell->getMemberLabel()->setText(memberCountText(row.entry));
-  cell->getAnpLabel()->setText(std::to_string(json::intAt(row.entry, "v")));
+  cell->getAnpLabel()->setText(amountText(json::intAt(row.entry, "v")));
   cell->setRankThreed(json::intAt(row.entry, "rank"));
   return cell;
 }

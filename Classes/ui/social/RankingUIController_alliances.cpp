@@ -26,7 +26,7 @@ void addPrizes(Node* banner, const Json::Value& prizes) {
     const Json::Value& prize = *places[i].second;
     addLabel(banner, "No" + std::to_string(places[i].first), {600, y},
              {.size = size, .anchor = {0, 0.5f}, .fit = 80});
-    addLabel(banner, std::to_string(json::intAt(prize, "num")), {800, y},
+    addLabel(banner, json::intAt(prize, "num"), {800, y},
              {.size = size, .color = kPaleYellow, .anchor = {1, 0.5f}, .fit = 110});
     gold = gold || json::textAt(prize, "name") == "user.gold";
   }

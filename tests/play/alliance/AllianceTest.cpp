@@ -141,7 +141,7 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   press("createAlliance");
   for (const auto& [name, why] : {std::pair{"A", "Alliance_short"}, {"A&B", "wordContainIllegalWords"}}) {
     type(tag(102), name);
-    press("80000");
+    press("80,000");
     expect(why);
   }
   type(tag(102), "100%sOwls🦉");
@@ -149,7 +149,7 @@ TEST_F(Alliance, IsFoundedWithGoldForMissingMetalAndEdited) {
   press("Alliance_choose");
   press("allianceIcon_35.png");
   press(tag(111));
-  press("80000");
+  press("80,000");
   press("44");
   expect("Alliance_complete");
   const int id = ownAllianceId();
@@ -188,7 +188,7 @@ TEST_F(Alliance, AFoundingUnderATakenNameCostsNothing) {
     openWindow();
     press("createAlliance");
     type(tag(102), "Harbour");
-    press("80000");
+    press("80,000");
     if (metal < 80000) press("44");
     expect("allianceErrorTip8");
     EXPECT_EQ(std::pair(own()->getRa(), gold()), std::pair(metal, 100));
@@ -203,7 +203,7 @@ TEST_F(Alliance, IsPaidForOnceHoweverOftenTheButtonIsTapped) {
   openWindow();
   press("createAlliance");
   type(tag(102), "NightOwls");
-  pressTwice("80000");
+  pressTwice("80,000");
   EXPECT_EQ(sent("alliance.createAlliance").size(), 1u);
   expectNothingLost();
 }

@@ -127,7 +127,7 @@ TEST_F(TrainingCentre, WhatEndsUnderAnOpenWindowIsShownThere) {
   skip(60);
   ASSERT_EQ(kind("c1").level(), 2);
   ASSERT_NE(kind("c1").unitCost(), before);
-  expect(std::to_string(kind("c1").unitCost()));
+  expect(amountText(kind("c1").unitCost()));
 }
 
 TEST_F(TrainingCentre, GoldMakesUpForAShortfall) {

@@ -2,6 +2,7 @@
 #include "Classes/ui/events/DVChestUIController.h"
 #include "Classes/ui/events/DVGuideNode.h"
 #include "Classes/ui/events/ExpeditionUIController.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/awards/Awards.h"
 
 namespace {
@@ -72,7 +73,7 @@ TEST_F(Activities, AnEliteStagePaysItsCardAndCountsAttacks) {
   dropAll({"c4"});
   awaitReport();
   expect("200");
-  const int metal = std::stoi(textOf(tag(Hud::kGainRa)));
+  const int metal = numberIn(textOf(tag(Hud::kGainRa)));
   travelBy("battle.goHome");
   EXPECT_EQ(own()->getCredit() - credit, 200);
   EXPECT_EQ(own()->getRa(), 20000 + metal);

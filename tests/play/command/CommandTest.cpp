@@ -1,11 +1,13 @@
 #include "tests/play/command/Command.h"
 
 #include "Classes/core/DVAudioGM.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/net/NetAPI.h"
 #include "backend/Backend.h"
 #include "engine/base/Clock.h"
 #include "engine/system/Audio.h"
+#include "tests/play/Numbers.h"
 
 namespace {
 
@@ -301,7 +303,7 @@ class WonBattle : public Command {
     enemyBase({kLoneHeadquarters});
     editAccount([](Json::Value& d) { d["u"]["ra"] = 5000; });
     enterEnemy();
-    offered = std::stoi(textOf(tag(Hud::kLootRa)));
+    offered = numberIn(textOf(tag(Hud::kLootRa)));
     wait(3);
     drag(ground(8, 8), ground(8, 8), 0.1, 3);
     expect("100%", 60);
@@ -321,7 +323,7 @@ TEST_F(WonBattle, LightsThreeStarsAndBringsWhatWasOnOffer) {
   for (int i = 0; i < 3; ++i) EXPECT_EQ(nodeOf(tag(Hud::kFirstStar + i))->scale(), 1);
   EXPECT_GT(offered, 0);
   EXPECT_EQ(textOf(tag(Hud::kLootRa)), "0");
-  expect(std::to_string(5000 + offered));
+  expect(amountText(5000 + offered));
   shot("Command/won");
   leaveReport();
   EXPECT_EQ(sent("user.endBattle").size(), 1u);

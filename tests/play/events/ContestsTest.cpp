@@ -8,6 +8,7 @@
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/events/contest/ContestRules.h"
 #include "backend/Backend.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -194,7 +195,7 @@ TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   const std::string points = textOf(tag(Hud::kGainPoints));
   travelBy("battle.goHome");
   openContest();
-  expect(tr("individual_myscore", 1000 + std::stoi(points)));
+  expect(tr("individual_myscore", 1000 + numberIn(points)));
   press("individualReport");
   expect("individualAttwin");
 

@@ -173,7 +173,7 @@ TEST_F(Hall, HeroesRestChangePlacesAreSoldAndGetRoom) {
   wait(0.3);
   EXPECT_FALSE(hero(103));
   EXPECT_EQ(troops().getSoulNum(), souls) << "two taps in one frame sell once";
-  expect(std::to_string(souls));
+  expect(amountText(souls));
 
   tap(placeOf("HeroVipOpenNeed"));
   press("confirm");
@@ -207,7 +207,7 @@ TEST_F(Hall, AHerosPageSellsHimAndLeadsToThePrivileges) {
   const int souls = troops().getSoulNum() + salePrice(hero(103));
   press("conversionsoul"), press("confirm");
   EXPECT_FALSE(hero(103));
-  expect(std::to_string(souls));
+  expect(amountText(souls));
 
   pick(102), press("hero_attr"), press("soulupgrade");
   press("vip_" + std::to_string(ownAccount()->getVipLevel()) + ".png");
@@ -265,7 +265,7 @@ TEST_F(Hall, TrainingBySoulsByTimeByGoldAndCancelled) {
   press("button_yellow.png");
   EXPECT_EQ(hero(102)->getLevel(), 6);
   EXPECT_EQ(troops().getSoulNum(), souls);
-  expect(std::to_string(hero(102)->getS()));
+  expect(amountText(hero(102)->getS()));
 
   const auto start = [&] { press("resourceupgrade"), press("button_yellow.png"), expect("action_complete"); };
   start();

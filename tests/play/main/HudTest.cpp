@@ -66,7 +66,7 @@ TEST_F(Hud, ACounterRunsUpToTheLatestValue) {
   EXPECT_THAT(std::stoi(metal()), testing::AllOf(testing::Gt(0), testing::Lt(500)));
   shown()->setRa(1200, 60);
   wait(1.5);
-  EXPECT_EQ(metal(), "1200") << "what changes during the count is not overwritten by its end";
+  EXPECT_EQ(metal(), "1,200") << "what changes during the count is not overwritten by its end";
   EXPECT_EQ(onHud(hud::kRaBar)->child<ProgressBar>(15)->percentage(), 60);
   shown()->setRa(7, 1);
   EXPECT_EQ(metal(), "7");

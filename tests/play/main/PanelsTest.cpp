@@ -110,7 +110,7 @@ TEST_F(Panels, BarsTellWhatIsHeldAndWhatComes) {
   ownAccount()->setRa(800), ownAccount()->setRb(5000);
   DVBuilding* headquarters = building("basement", "basement");
   EXPECT_THAT(textsOf(infoRows(headquarters, kPanelBasement)),
-              ElementsAre("800/2000", "2000/2000", testing::_));
+              ElementsAre("800/2,000", "2,000/2,000", testing::_));
 
   ownAccount()->setRb(ownAccount()->getMaxRb());
   const AttributeRows stored = infoRows(building("storage", "s1"), kPanelStorage);

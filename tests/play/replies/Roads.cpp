@@ -193,7 +193,7 @@ std::vector<District> Spoiled::districts() {
                 .go = alliance + touch("Lantern Watch") + taps({"join"}),
                 .given = alone},
                {.actions = {"alliance.createAlliance"},
-                .go = alliance + taps({"createAlliance"}) + write(tag(102), "Owls") + taps({"80000"}),
+                .go = alliance + taps({"createAlliance"}) + write(tag(102), "Owls") + taps({"80,000"}),
                 .given = alone},
                {.actions = {"alliance.exitAlliance"},
                 .go = alliance + taps({"leavealliance", "confirm"}),

@@ -2,6 +2,7 @@
 #include <algorithm>
 
 #include "engine/draw/Texture.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -53,7 +54,7 @@ TEST_F(Reports, AnOpponentIsSearchedSkippedAndBeaten) {
   awaitReport();
   expect("100%");
   EXPECT_EQ(record().destroyedLife, record().totalLife);  // with the chests of the event
-  EXPECT_GT(std::stoi(textOf(tag(Hud::kGainPoints))), 0);
+  EXPECT_GT(numberIn(textOf(tag(Hud::kGainPoints))), 0);
   goHomeRicher();
   EXPECT_EQ(sent("user.endBattle").size(), 1u);
   EXPECT_EQ(ownAccount()->getOrder(), orders - 1);
@@ -124,12 +125,12 @@ TEST_F(Reports, StagesAreChosenOnTheMap) {
   openStagesUpTo(23);
   logIn();
   openMenu();
-  expect("2300");
+  expect("2,300");
   press(tag(10 + 22));
-  expect("2200");
+  expect("2,200");
   tap({480, 30});
   expectNo("attackLevel");
-  expectNo("2200");
+  expectNo("2,200");
   for (int i = 0; i < 4; ++i) drag({150, 290}, {850, 290});
   press(tag(10 + 5));
   travelBy("attackLevel");

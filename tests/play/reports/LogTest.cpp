@@ -3,6 +3,7 @@
 #include <set>
 
 #include "Classes/battle/BattleReplayMgr.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/ui/battle/ReportParts.h"
@@ -42,7 +43,7 @@ TEST_F(Logs, ARaidIsToldReplayedAndRevenged) {
   dismissPopup();
 
   openLog();
-  expect(std::to_string(change));
+  expect(amountText(change));
   expect(raid["l"]["ra"].asString());
   travelBy("battle.play");
   EXPECT_EQ(currentAccount(false)->getGameId(), ownAccount()->getGameId());

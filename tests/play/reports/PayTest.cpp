@@ -1,8 +1,10 @@
 // What a battle promises, what its report and the log say, and what the player has at home.
 #include "Classes/battle/BattleBaseSoldier.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 #include "Classes/map/AllianceBattleBody.h"
 #include "Classes/ui/alliance/war/AllianceBattleBuildItem.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/reports/Reports.h"
 
 namespace {
@@ -39,7 +41,7 @@ class Pay : public Reports {
       if (category.empty() || each->getCategory() == category)
         each->beAttacked(BattleBaseSoldier::create("soldiers", "c1", 100, 100, 0, 1e9f, 0, 0, 0, nullptr), 1);
   }
-  int shown(int tag) { return sees(host::tag(tag)) ? std::stoi(textOf(host::tag(tag))) : 0; }
+  int shown(int tag) { return sees(host::tag(tag)) ? numberIn(textOf(host::tag(tag))) : 0; }
   void toWar() {
     travelBy("alliancebattle.png");
     MapLayer* map = game()->getAllianceBattle()->getMapLayer();
@@ -130,7 +132,7 @@ TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   EXPECT_EQ(shown(Hud::kGainRa), 100);
   EXPECT_EQ(shown(Hud::kGainRc), 0);
   const int lost = hud() ? static_cast<int>(record().loot().ra * 1.2f) - 100 : 0;
-  EXPECT_NE(textOf(tag(Hud::kLostLoot)).find(std::to_string(lost)), std::string::npos);
+  EXPECT_NE(textOf(tag(Hud::kLostLoot)).find(amountText(lost)), std::string::npos);
   goHomeRicher();
   EXPECT_EQ(logged()["l"]["ra"], 100);
 }

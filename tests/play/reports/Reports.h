@@ -4,6 +4,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
 #include "backend/Backend.h"
+#include "tests/play/Numbers.h"
 #include "tests/play/command/Command.h"
 
 class Reports : public Command {
@@ -70,7 +71,7 @@ class Reports : public Command {
   }
   // Leaves the report, and finds at home what it has promised.
   void goHomeRicher() {
-    const auto gain = [&](int row) { return sees(tag(row)) ? std::stoi(textOf(tag(row))) : 0; };
+    const auto gain = [&](int row) { return sees(tag(row)) ? numberIn(textOf(tag(row))) : 0; };
     const Wealth had = wealth();
     const std::string vip = "+30(vip6)";  // of the rich account
     const int bonus = sees(vip) ? std::stoi(vip) : 0;

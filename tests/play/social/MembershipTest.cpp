@@ -161,7 +161,7 @@ TEST_F(Membership, BeginsWithAllThatBelongsToIt) {
          openAlliance();
          press("createAlliance"), type(tag(102), "NightOwls");
          editAccount([](Json::Value& d) { d["alliance"]["id"] = kOwnAlliance; });
-         press("80000");
+         press("80,000");
          expect("havealliace");
        }},
       {"accepted while he joins another",
@@ -197,7 +197,7 @@ TEST_F(Membership, AnAllianceOfOnesOwnIsNotHauntedByTheLast) {
   press("leavealliance"), press("confirm");
   await([&] { return server().chat().clients(kOwnAlliance) == 0; });
   openAlliance();
-  press("createAlliance"), type(tag(102), "NightOwls"), press("80000");
+  press("createAlliance"), type(tag(102), "NightOwls"), press("80,000");
   expect("Alliance_complete");
   const auto own = static_cast<size_t>(ownAllianceId());
   await([&] { return server().chat().clients(static_cast<int64_t>(own)) == 1; });

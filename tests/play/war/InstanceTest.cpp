@@ -104,7 +104,7 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   expect("TipsMaxText");
   press("confirm");
   expect(tr("AllianceIns_leftConvert", 2, 3));
-  expect(std::to_string(points - 80));
+  expect(amountText(points - 80));
   EXPECT_EQ(json::intAt(details(), "m", "jf"), points - 80);
   press("user.credit");
   expect("AllianceIns_noScore");

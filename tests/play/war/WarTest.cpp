@@ -112,7 +112,7 @@ TEST_F(War, FromTheSignUpToTheSpoils) {
   comeBackAfter(1800);
   toMap();
   const int prize = json::intAt(details(), "info", "rabc", "ra");
-  expect(std::to_string(prize));
+  expect(amountText(prize));
   press("AllianceBattleSeeMap");
   select(kEnemy + 4);
   press("replay.attack");

@@ -162,7 +162,7 @@ void Page::addLock(int area) {
               {.anchor = kBottomLeft, .z = kLockZ});
   if (secondsUntil(time) >= kDaySeconds) return;
   locks_.push_back(
-      {area, time, addLabel(overlay, "", {300, 300}, {.size = 26, .color = kRed, .fit = 400}), overlay});
+      {area, time, addLabel(overlay, "", {300, 300}, {.size = 26, .color = kSoftRed, .fit = 400}), overlay});
   schedule(call(this, &Page::openTick), kTick);
   openTick();
 }
@@ -187,8 +187,7 @@ void Page::addScoreStrip() {
     addLabel(scoreStrip_, tr(key), {x - 18, 0},
              {.size = 20, .color = kPaleBlue, .anchor = kRightMiddle, .fit = 130});
     addIcon(scoreStrip_, AllianceInstanceUICtrl::kPointsIcon, {x, 0}, {.scale = 0.8f});
-    addLabel(scoreStrip_, std::to_string(points), {x + 18, 0},
-             {.size = 20, .anchor = kLeftMiddle, .fit = 66});
+    addLabel(scoreStrip_, points, {x + 18, 0}, {.size = 20, .anchor = kLeftMiddle, .fit = 66});
   };
   addScore("allianceIns_getScore", gained, -90);
   addScore("allianceIns_lastScore", addClamped(json::intAt(data_, "m", "maxjf"), -int64_t{gained}), 150);

@@ -111,6 +111,6 @@ void AllianceInsRankNode::fillRow(TableCell* row, int index) {
                       ownAccount() && cell->getPid() == json::intAt(ownAccount()->getAllianceInfo(), "id"));
   cell->setAllianceIconSprite(json::intAt(alliance, "pic"));
   cell->getNameLabel()->setText(json::textAt(alliance, "n"));
-  cell->getAnpLabel()->setText(std::to_string(json::intAt(alliance, "v")));
+  cell->getAnpLabel()->setText(amountText(json::intAt(alliance, "v")));
   row->add(cell);
 }

@@ -39,7 +39,7 @@ Sprite* addOfferIcon(Node* parent, const Json::Value& offer, Point middle) {
   if (key.find("diamond") != std::string::npos || key.find("equipment") != std::string::npos)
     addLabel(frame, formatText("Lv%d", json::intAt(offer, "n", "level")), {10, 67},
              {.size = 18, .anchor = {0, 0.2f}, .fit = 70});
-  addLabel(frame, formatText("x%d", json::intAt(offer, "num")), {88, 5},
+  addLabel(frame, amountText("x%d", json::intAt(offer, "num")), {88, 5},
            {.size = 20, .anchor = {1.15f, 0}, .fit = 70});
   return frame;
 }
@@ -63,7 +63,7 @@ void AllianceInsShopNode::reloadData(const Json::Value& reply) {
   addLabel(this, tr("AllianceIns_leftNum"), {490, 488.5f},
            {.color = kPaleBlue, .anchor = kRightMiddle, .fit = 290});
   addIcon(this, kPointsIcon, {515, 488.5f});
-  pointsLabel_ = addLabel(this, std::to_string(points()), {540, 488.5f}, {.anchor = kLeftMiddle});
+  pointsLabel_ = addLabel(this, points(), {540, 488.5f}, {.anchor = kLeftMiddle});
 
   grid_ =
       addList<GridView>(this, {35, 30, 900, 440}, {220, 220}, 0, call(this, &AllianceInsShopNode::fillCell));
@@ -80,7 +80,7 @@ void AllianceInsShopNode::fillCell(TableCell* cell, int index) {
   addLabel(card, offerName(offer), {100, 90},
            {.size = 14, .color = kPaleBlue, .anchor = {0.5f, 0.2f}, .fit = 180});
   addIcon(card, kPointsIcon, {60, 55}, {.scale = 0.8f, .anchor = {0.2f, 0}});
-  addLabel(card, json::textAt(offer, "jf"), {110, 63},
+  addLabel(card, json::intAt(offer, "jf"), {110, 63},
            {.color = kPaleYellow, .anchor = {0.5f, 0.3f}, .fit = 54});
   addLabel(card, tr("AllianceIns_leftConvert", json::intAt(offer, "buy"), json::intAt(offer, "limit")),
            {95, 35}, {.size = 18, .anchor = {0.5f, 0.15f}, .fit = 170});
@@ -112,5 +112,5 @@ void AllianceInsShopNode::reloadTable(int count, int price) {
   json::into(data_, "r", std::to_string(selected_ + 1), "buy") = bought;
   json::into(data_, "m", "jf") = left;
   grid_->updateRow(selected_);
-  pointsLabel_->setText(std::to_string(left));
+  pointsLabel_->setText(amountText(left));
 }

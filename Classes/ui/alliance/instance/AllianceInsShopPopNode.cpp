@@ -30,7 +30,7 @@ AllianceInsShopPopNode* AllianceInsShopPopNode::createWithJson(const Json::Value
   return window;
 }
 
-void AllianceInsShopPopNode::countChanged() { PriceRF_->setText(std::to_string(count() * price_)); }
+void AllianceInsShopPopNode::countChanged() { PriceRF_->setText(amountText(count() * price_)); }
 void AllianceInsShopPopNode::refuseMore() { toast("TipsMaxText"); }
 
 void AllianceInsShopPopNode::confirm() {

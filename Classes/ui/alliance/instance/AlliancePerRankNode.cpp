@@ -18,8 +18,8 @@ AlliancePerRankCell* AlliancePerRankCell::createFor(int rank, const Json::Value&
   AlliancePerRankCell* row = create();
   row->setMid(json::intAt(member, "id"));
   row->initWithIndex(std::to_string(rank), json::intAt(member, "vip"));
-  row->getLevelNum()->setText(std::to_string(json::intAt(member, "level")));
-  row->getCreditNum()->setText(std::to_string(json::intAt(member, "v")));
+  row->getLevelNum()->setText(amountText(json::intAt(member, "level")));
+  row->getCreditNum()->setText(amountText(json::intAt(member, "v")));
   row->setNameString(json::textAt(member, "name"));
   row->setLevelIconSprite(json::textAt(member, "lvSymbol"));
   if (isOwnId(row->getMid())) row->markAsOwn();

@@ -37,6 +37,6 @@ void CountPicker::buyTicketActions(Node* sender) {
   if (wanted < 1) return toast("TipsMinText");
   if (wanted > count_ && !isCanConvertd(wanted)) return refuseMore();
   count_ = wanted;
-  NumRF_->setText(std::to_string(count_));
+  NumRF_->setText(amountText(count_));
   countChanged();
 }

@@ -16,7 +16,7 @@ constexpr ButtonLook kWayOut = kBlueButton.withTextSize(28);
 constexpr int kHomeButton = 10010;
 constexpr const char* kResults[] = {"win", "AllianceBattle_tie", "lose"};  // by "teamSucess", from 1
 
-std::string wholeText(const Json::Value& number) { return std::to_string(json::toInt(number)); }
+std::string wholeText(const Json::Value& number) { return amountText(json::toInt(number)); }
 
 constexpr struct {
   const char *caption, *member;

@@ -107,7 +107,7 @@ void Panel::initWithJson(const Json::Value& record) {
 
 void Panel::showTroops() {
   child<Label>(kTroopCount)
-      ->setText(formatText("%d/%d", json::intAt(record_, "areArm"), json::intAt(record_, "maxArm")));
+      ->setText(amountText("%d/%d", json::intAt(record_, "areArm"), json::intAt(record_, "maxArm")));
   const Json::Value& given = json::get(record_, "addArm");
   troops_.clear();
   for (const std::string& kind : json::members(given))
@@ -121,7 +121,7 @@ void Panel::fillTroopCell(TableCell* cell, int index) {
   const Troops& troops = troops_[static_cast<size_t>(index)];
   Sprite* card = addUnitCard(cell, troops.kind, {kCard.width / 2, kCard.height / 2});
   addLevelStar(card, troops.level, {kCard.width - 2, 0})->setAnchor(1, 0);
-  addLabel(card, formatText("x%d", troops.count), {kCard.width / 2, kCard.height - 3},
+  addLabel(card, amountText("x%d", troops.count), {kCard.width / 2, kCard.height - 3},
            {.size = 19, .anchor = {0.5f, 1}, .fit = 76, .z = 3});
 }
 
@@ -188,7 +188,7 @@ void Panel::addReward() {
   float y = -5;
   for (const Resource resource : kResources) {
     addIcon(this, iconOf(resource), at(75, y), {.scale = 0.6f});
-    addLabel(this, std::to_string(json::intAt(record_, "eventResource", keyOf(resource))), at(60, y),
+    addLabel(this, json::intAt(record_, "eventResource", keyOf(resource)), at(60, y),
              {.size = 20, .anchor = kRightMiddle, .fit = 90});
     y -= 30;
   }

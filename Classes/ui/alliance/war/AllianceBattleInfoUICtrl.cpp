@@ -21,7 +21,7 @@ bool AllianceBattleInfoUICtrl::init() {
     const float x = 270 + kMarkerStep * static_cast<float>(phase - 1);
     if (phase < kPages) addIcon(this, "UI/box/chest_line.png", {x + 70, 500}, {.anchor = {0.45f, 0.5f}});
     addIcon(this, "UI/box/light_01.png", {x, 500}, {.z = 2, .tag = phase});
-    addLabel(this, std::to_string(phase), {x, 500}, {.size = 26, .z = 3});
+    addLabel(this, phase, {x, 500}, {.size = 26, .z = 3});
   }
   const int now = std::clamp(warPhase(), 1, kPages);
   setSelectPoint(now);

@@ -69,7 +69,7 @@ void AllianceBattleMembersNode::fillRow(TableCell* row, int index) {
 Node* AllianceBattleMembersNode::initMemberCell(const Json::Value& member, int rank) {
   Node* row = json::intAt(member, "bm") == 1 ? makeSignUpRow(member) : makeMemberRow(member, rank);
   addIcon(row, "UI/alliance/alliance_middle_infor.png", {880, 38}, {.anchor = kRightMiddle})->setScaleX(0.5f);
-  addLabel(row, std::to_string(json::intAt(member, "start")), {830, 38},
+  addLabel(row, json::intAt(member, "start"), {830, 38},
            {.size = 20, .anchor = {0.8f, 0.5f}, .fit = 34, .z = 2});
   addIcon(row, "commadstar_gray.png", {840, 55}, {.scale = 0.8f, .anchor = kTopLeft, .z = 2});
   return row;

@@ -40,7 +40,7 @@ void addSection(Node* content, const Section& section, const Json::Value& own, c
   const float y = kContent.height - section.fromTop;
   addIcon(content, "tip_line.png", {460, y})->setScaleX(2.5f);
   addIcon(content, "UI/battlereportlist/lose_bg.png", {450, y}, {.scale = 1.3f});
-  addLabel(content, tr(section.title), {450, y}, {.color = kInk, .fit = 230});
+  addLabel(content, tr(section.title), {450, y}, {.color = kPaleBlue, .fit = 230});
   for (int number = 1; number <= section.rows; ++number) {
     constexpr Point kAnchor{0.5f, 0.65f};
     NineSlice* row = addFrame(content, Style::Notice, {900, 50},

@@ -39,7 +39,7 @@ void addStarBar(Node* parent, Point place, int stars, int members, bool fromRigh
     bar->add(fill, 2, kFillTag);
   }
   addIcon(bar, "mainui_bar_xp_up.png", middle, {.z = 2});
-  addLabel(bar, std::to_string(stars), middle + Point{0, 5}, {.size = 16, .z = 2});
+  addLabel(bar, stars, middle + Point{0, 5}, {.size = 16, .z = 2});
 }
 
 }  // namespace
@@ -68,7 +68,7 @@ void Bar::initWithJson(const Json::Value& data) {
   if (phase == kWarFighting) addBattleReward(json::get(data, "eventResource"));
   if (countsAttacks) {
     addLabel(this, tr("ABattackNumStr"), fromTop(0, 170), {.color = kWarCaption, .fit = 260});
-    addLabel(this, std::to_string(warMap()->getAttackNum()), fromTop(0, 200), {.color = kPaleYellow});
+    addLabel(this, warMap()->getAttackNum(), fromTop(0, 200), {.color = kPaleYellow});
   }
   if (phase >= kWarPreparation && phase <= kWarOver) schedule(call(this, &Bar::updates), kNewsEvery);
   schedule(call(this, &Bar::refreshtime), 1);
@@ -92,12 +92,13 @@ void Bar::addTeam(const Json::Value& team, float side, bool withScore) {
 void Bar::addBattleReward(const Json::Value& reward) {
   LabelLook look{.size = 23, .anchor = kLeftMiddle, .fit = 140};
   float y = height() - 30;
+  addWarBoard(this, {106, y - 46}, {1, 1.25f});
   addLabel(this, tr("ABbattleRewardstr"), {55, y}, look);
   look.size = 20;
   for (const Resource resource : kResources) {
     y -= 30;
     addIcon(this, iconOf(resource), {40, y}, {.scale = 0.6f});
-    addLabel(this, std::to_string(json::intAt(reward, keyOf(resource))), {55, y}, look);
+    addLabel(this, json::intAt(reward, keyOf(resource)), {55, y}, look);
   }
 }
 

@@ -25,7 +25,7 @@ NineSlice* addVersusHeader(Node* parent, const Json::Value& own, const Json::Val
     addIcon(parent, allianceIconFrame(json::intAt(team, "pic")), {480 + 30 * side, y + 20}, {.scale = 0.6f});
     addForeignText(parent, json::textAt(team, "name"), {480 + 60 * side, y + 10},
                    {.anchor = anchor, .fit = 240, .z = 2, .outlined = true});
-    addLabel(parent, std::to_string(json::intAt(team, "areadyStart")), {side < 0 ? 463.0f : 500.0f, y - 4},
+    addLabel(parent, json::intAt(team, "areadyStart"), {side < 0 ? 463.0f : 500.0f, y - 4},
              {.color = kGolden, .anchor = anchor, .fit = 36, .z = 2});
   }
   return box;

@@ -69,8 +69,7 @@ void StrengthenView::addCurrency(Tag box, float x, const char* icon, int price) 
   addButton(boxes_, kTickBox, "", {x, 170}, call(this, &StrengthenView::toggleGou), {.tag = box});
   addIcon(this, icon, {x + 48, 170}, {.scale = 0.9f});
   const auto addPrice = [&](int amount, float y) {
-    return addLabel(this, std::to_string(amount), {x + 72, y},
-                    {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 95});
+    return addLabel(this, amount, {x + 72, y}, {.color = kPaleBlue, .anchor = {0, 0.5f}, .fit = 95});
   };
   if (charged(price) == price) {
     addPrice(price, 168);

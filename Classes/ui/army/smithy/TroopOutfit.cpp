@@ -45,7 +45,7 @@ void TroopOutfit::refreshEquipmentInfo(const SoldierModel& troop) {
   for (size_t stat = 0; stat < values_.size(); ++stat) {
     const auto& row = kStats[stat];
     const int value = (troop.*row.value)(), bonus = (troop.*row.bonus)();
-    values_[stat]->setText(std::to_string(value) + (bonus != 0 ? formatText("+%d", bonus) : ""));
+    values_[stat]->setText(amountText(value) + (bonus != 0 ? amountText("+%d", bonus) : ""));
     const Color color = gradeColor((troop.*row.aptitude)());
     values_[stat]->setColor(color);
     captions_[stat]->setColor(color);

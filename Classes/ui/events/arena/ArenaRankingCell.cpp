@@ -47,8 +47,7 @@ ArenaRankingCell* ArenaRankingCell::chartRow(int index, const Json::Value& entry
   addLine(row, 712);
   addIcon(row, "UI/alliance/alliance_middle_infor.png", {808, 28}, {.scale = 0.9f});
   addIcon(row, "icon_atk.png", {862, 28}, {.scale = 0.6f});
-  addLabel(row, std::to_string(json::intAt(entry, "fignt")), {835, 28},
-           {.size = 20, .anchor = kRightMiddle, .fit = 104});
+  addLabel(row, json::intAt(entry, "fignt"), {835, 28}, {.size = 20, .anchor = kRightMiddle, .fit = 104});
   return row;
 }
 
@@ -79,7 +78,7 @@ void ArenaRankingCell::addRise(int rise) {
   if (rise == 0) return void(addIcon(this, "rankingKeep.png", {262, 29}));
   const bool up = rise > 0;
   addIcon(this, up ? "rankingUp.png" : "rankingDown.png", {262, up ? 39.0f : 18.0f});
-  addLabel(this, std::to_string(std::abs(int64_t{rise})), {262, up ? 16.0f : 41.0f},
+  addLabel(this, std::abs(int64_t{rise}), {262, up ? 16.0f : 41.0f},
            {.size = 18, .color = up ? kGreen : kSoftRed, .fit = 42});
 }
 

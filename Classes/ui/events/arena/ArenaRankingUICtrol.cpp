@@ -147,7 +147,7 @@ void Arena::updateArenaBaoMingUI() {
   addText(stateLayer_, tr(open ? "RankingBaoMingMiaoShu" : "RankingActivityEnd"),
           {642, open ? 260.0f : 210.0f}, {.size = 28, .box = {540, 0}});
   addLabel(stateLayer_, tr("RankingPaiMingTitle1"), {40, 300}, kHeading);
-  addLabel(stateLayer_, rank >= 1 ? std::to_string(rank) : tr("RankingPaiMingNot"), {185, 180},
+  addLabel(stateLayer_, rank >= 1 ? amountText(rank) : tr("RankingPaiMingNot"), {185, 180},
            {.size = open ? 26.0f : 30.0f, .color = open ? kUnranked : kFigures, .fit = 280});
   if (open) addButton(stateLayer_, kLitButton, tr("RankingBaoMing"), {642, 160}, call(this, &Arena::signUp));
 }
@@ -155,7 +155,7 @@ void Arena::updateArenaBaoMingUI() {
 void Arena::addStanding() {
   for (const auto& row : kStanding) {
     addLabel(stateLayer_, tr(row.title), {40, row.y}, kHeading);
-    addLabel(stateLayer_, std::to_string(json::intAt(basic_, row.member)), {120, row.y - 38}, kFigure);
+    addLabel(stateLayer_, json::intAt(basic_, row.member), {120, row.y - 38}, kFigure);
   }
   addButton(stateLayer_, kBuyButton, "", {280, 128}, call(this, &Arena::buyFights), {.tag = kBuyFights});
 }

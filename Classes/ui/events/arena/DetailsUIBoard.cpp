@@ -87,7 +87,7 @@ void Board::addLimits(const Json::Value& vipinfo) {
 }
 
 void Board::showCount() {
-  NumRF_->setText(std::to_string(count_));
+  NumRF_->setText(amountText(count_));
   PriceRF_->setText(tr("RankingBuyNum4", addClamped(int64_t{count_} * price_, 0)));
 }
 

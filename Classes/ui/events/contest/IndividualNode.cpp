@@ -74,7 +74,7 @@ void IndividualNode::addActions() {
   add(kBlueButton, "individualReport", 430, &IndividualNode::individualReportMenu);
   add(kYellowButton, "replay.attack", 660, &IndividualNode::atkbut);
   addLabel(this, tr("battle.cost"), {835, 68}, {.size = 18, .color = kPaleBlue, .fit = 140});
-  addLabel(this, std::to_string(ask(ownAccount(), &NetAccount::getBattleCost)), {850, 40},
+  addLabel(this, ask(ownAccount(), &NetAccount::getBattleCost), {850, 40},
            {.size = 18, .anchor = {1, 0.5f}, .fit = 90});
   addIcon(this, "icon_ra.png", {872, 40}, {.scale = 0.7f});
 }
