@@ -115,15 +115,15 @@ void Glyphs::loadList() {
 }
 
 // A face is opened when a text first needs it: the Asian ones are large.
-FT_Face Glyphs::open(int index) {
-  if (index < 0 || static_cast<size_t>(index) >= faces_.size()) return nullptr;
-  Face& face = faces_[static_cast<size_t>(index)];
+FT_Face Glyphs::open(int number) {
+  if (number < 0 || static_cast<size_t>(number) >= faces_.size()) return nullptr;
+  Face& face = faces_[static_cast<size_t>(number)];
   if (face.opened) return face.face;
   face.opened = true;
   if (!library_ && FT_Init_FreeType(&library_) != 0) library_ = nullptr;
   if (!library_ || FT_New_Face(library_, face.path.c_str(), 0, &face.face) != 0) {
     face.face = nullptr;
-    warn("font %s cannot be read", names_[static_cast<size_t>(index)].c_str());
+    warn("font %s cannot be read", names_[static_cast<size_t>(number)].c_str());
   }
   return face.face;
 }
@@ -140,10 +140,10 @@ bool Glyphs::setSize(Face& face, int size) {
   return FT_Set_Char_Size(face.face, 0, size, 72, 72) == 0;
 }
 
-hb_font_t* Glyphs::shaper(int index, float& unit) {
-  FT_Face face = open(index);
+hb_font_t* Glyphs::shaper(int number, float& unit) {
+  FT_Face face = open(number);
   if (!face) return nullptr;
-  hb_font_t*& shaper = faces_[static_cast<size_t>(index)].shaper;
+  hb_font_t*& shaper = faces_[static_cast<size_t>(number)].shaper;
   if (!shaper) {
     // The shaper reads the font's own tables, so it does not depend on the size that is being drawn.
     hb_face_t* tables = hb_ft_face_create_referenced(face);
@@ -219,13 +219,13 @@ void Glyphs::store(Picture& picture, const std::vector<uint8_t>& rgba) {
   picture.sheet->uploadPart(picture.x, picture.y, picture.width, picture.height, rgba.data());
 }
 
-Glyphs::Picture Glyphs::rasterise(int index, unsigned glyph, int size, int shift, int rim, Color rimColor,
+Glyphs::Picture Glyphs::rasterise(int number, unsigned index, int size, int shift, int rim, Color rimColor,
                                   std::vector<uint8_t>& rgba) {
   Picture picture;
-  FT_Face face = open(index);
-  if (!face || !setSize(faces_[static_cast<size_t>(index)], size * 64 / kSizeSteps)) return picture;
+  FT_Face face = open(number);
+  if (!face || !setSize(faces_[static_cast<size_t>(number)], size * 64 / kSizeSteps)) return picture;
   const bool outline = FT_IS_SCALABLE(face);
-  if (FT_Load_Glyph(face, glyph, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
+  if (FT_Load_Glyph(face, index, outline ? FT_LOAD_NO_HINTING | FT_LOAD_NO_BITMAP : FT_LOAD_COLOR) != 0)
     return picture;
   if (!outline && rim > 0 && rimColor == kWhite) return picture;  // emoji stand out by themselves
   if (outline) {

@@ -16,6 +16,7 @@ struct hb_font_t;
 
 namespace engine {
 
+// A face goes by its number in the resource folder's list, a glyph by its index in the face.
 class Glyphs {
  public:
   static Glyphs& shared();
@@ -36,7 +37,7 @@ class Glyphs {
   const Simple& simple(Font& font, char32_t character);
 
   // For shaping; `unit` is the part of the font size that its measures count in. Null when it can't be read.
-  hb_font_t* shaper(int face, float& unit);
+  hb_font_t* shaper(int number, float& unit);
 
   // A rasterised glyph: a part of a sheet in pixels, with a clear border of one pixel, and where its upper
   // left corner lies from the glyph's origin. Valid until the next call.
@@ -73,9 +74,9 @@ class Glyphs {
   };
 
   void loadList();
-  FT_FaceRec_* open(int face);
+  FT_FaceRec_* open(int number);
   bool setSize(Face& face, int size);  // in 1/64 pixels
-  Picture rasterise(int face, unsigned index, int size, int shift, int rim, Color rimColor,
+  Picture rasterise(int number, unsigned index, int size, int shift, int rim, Color rimColor,
                     std::vector<uint8_t>& rgba);
   void store(Picture& picture, const std::vector<uint8_t>& rgba);
 
