@@ -136,7 +136,7 @@ Json::Value enterHome(Call& call) {
 Json::Value* homeBuilding(Call& call) {
   Json::Value* own = ownAlliance(call);
   const std::string category = call.category(), name = call.text("name"), bid = call.text("bid");
-  if (!own || !at(*own, "base", category, name, "_ab", bid).isObject()) return nullptr;
+  if (!own || !at(baseOf(call, *own), category, name, "_ab", bid).isObject()) return nullptr;
   return &(*own)["base"][category][name]["_ab"][bid];
 }
 
@@ -153,7 +153,8 @@ Json::Value upgradeHome(Call& call) {
 }
 
 Json::Value speedHome(Call& call) {
-  if (Json::Value* building = homeBuilding(call)) {
+  Json::Value* building = homeBuilding(call);
+  if (building && toInt((*building)["status"]) == kUpgrade) {
     payGold(call.user, goldToFinish(call, toInt((*building)["st"]) - call.now));
     (*building)["st"] = call.now;
   }

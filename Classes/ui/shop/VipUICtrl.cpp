@@ -9,6 +9,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/progress/VipInfo.h"
@@ -22,6 +23,7 @@
 #include "Classes/ui/shop/ShopUICtrol.h"
 #include "engine/draw/Pictures.h"
 #include "engine/nodes/ProgressBar.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -99,6 +101,7 @@ bool VipUICtrl::init() {
   privileges_ = addList(this, {220, 35, 670, 350}, {}, 0, call(this, &VipUICtrl::fillPrivilege), 10);
   rewardNode_ = addGroup(this, 10);
   select(std::clamp(ownVipLevel(), 1, VipInfo::kTopLevel));
+  Notifications::shared().listen(notice::kGiftsChanged, call(this, &VipUICtrl::updateRewardNode));
   if (selected_ > 3) levels_->setOffset({0, std::min(0.f, static_cast<float>(selected_) * 88 - 660)});
   return true;
 }
@@ -222,9 +225,9 @@ void VipUICtrl::doCalledGetReward(Node*) {
                {selected_ < ownVipLevel(), ""},
                {DvGM::shared()->getVipRewardTag() == kGiftTaken, "getVipreward"}}))
     return;
-  const auto show = [page = WeakPtr(this)](int state) {
+  const auto show = [](int state) {
     DvGM::shared()->setVipRewardTag(state);
-    if (page) page->updateRewardNode();
+    Notifications::shared().post(notice::kGiftsChanged);
   };
   NetAPI::shareInstance()->getVipDailyReward();
   NetAPI::shareInstance()->noteUndo([=] { show(kGiftWaits); });

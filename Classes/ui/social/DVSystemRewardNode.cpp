@@ -5,16 +5,20 @@
 #include "Classes/STL/ClaimButton.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
+#include "Classes/core/Notices.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/SystemMsgUIController.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
 constexpr int kWaiting = 1, kClaimed = 2;
 constexpr float kButtonRoom = 100 * 281 / 500.0f;
 constexpr Point kClaimPlace{460, 46};
+
+std::string idOf(const Json::Value& mail) { return std::to_string(json::intAt(mail, "tid")); }
 
 void markMail(const std::string& id, int flag) {
   updateMessageConfig([&](Json::Value& config) {
@@ -24,17 +28,21 @@ void markMail(const std::string& id, int flag) {
         mails["d"], [](const Json::Value& mail) { return json::intAt(mail, "flag") == kWaiting; });
   });
   if (auto* panel = onHud<SystemMsgUIController>(hud::kNotices)) panel->getsystemReward();
+  Notifications::shared().post(notice::kGiftsChanged);
 }
 
 }  // namespace
 
 bool DVSystemRewardNode::init() {
-  return initList(json::get(DvConfig::shared()->getMessageConfig(), "sysRd"), kButtonRoom);
+  if (!initList(json::get(DvConfig::shared()->getMessageConfig(), "sysRd"), kButtonRoom)) return false;
+  Notifications::shared().listen(notice::kGiftsChanged, call(list_.get(), &ListView::reload));
+  return true;
 }
 
 void DVSystemRewardNode::fillRow(TableCell* row, int index) {
   DVNoticeNode::fillRow(row, index);
-  if (json::intAt(entries_[index], "flag") == kClaimed) {
+  const Json::Value& mails = json::at(DvConfig::shared()->getMessageConfig(), "sysRd", "d");
+  if (json::intAt(mails, idOf(entries_[index]), "flag") == kClaimed) {
     addLabel(row, tr("alreadyGetAward"), kClaimPlace, {.color = {150, 160, 172}, .z = 2});
     return;
   }
@@ -43,20 +51,10 @@ void DVSystemRewardNode::fillRow(TableCell* row, int index) {
 }
 
 void DVSystemRewardNode::doButtonAction(Node* sender) {
-  const int index = sender->tag();
-  const std::string id = std::to_string(json::intAt(entries_[index], "tid"));
-  const auto mark = [=, page = WeakPtr(this)](int flag) {
-    markMail(id, flag);
-    if (page) page->showFlag(index, flag);
-  };
+  const std::string id = idOf(entries_[sender->tag()]);
   NetAPI::shareInstance()->getSystemReward("a2", id);
-  NetAPI::shareInstance()->noteUndo([=] { mark(kWaiting); });
-  mark(kClaimed);
-}
-
-void DVSystemRewardNode::showFlag(int index, int flag) {
-  json::into(entries_[index], "flag") = flag;
-  list_->updateRow(index);
+  NetAPI::shareInstance()->noteUndo([id] { markMail(id, kWaiting); });
+  markMail(id, kClaimed);
 }
 
 void DVSystemRewardNode::doSystemRewardRequest(const Json::Value& reward) { addRewardsWithToast(reward); }

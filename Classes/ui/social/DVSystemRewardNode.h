@@ -12,5 +12,4 @@ class DVSystemRewardNode : public DVNoticeNode {
 
  private:
   void fillRow(TableCell* row, int index) override;
-  void showFlag(int index, int flag);
 };

@@ -386,6 +386,24 @@ TEST_F(Jobs, InTheAllianceBaseGoldEndsOnlyTheLevelThatWasShown) {
   }
 }
 
+TEST_F(Jobs, InTheAllianceBaseOneLevelFollowsTheOther) {
+  editAccount([](Json::Value& d) { d["alliance"]["ctv"] = 500; });
+  logIn();
+  DvGM::shared()->setIsAlliance(true);
+  goTo(0, false);
+  const int bid = village()->getBuildArrayByCategory("abasement").at(0)->getBid();
+  const int level = building(bid)->getLevel();
+  shownAccount()->setAllianceCsv(10000000);
+  upgrade(bid);
+  press("abasement.abasement"), press("action_complete"), payGold();
+  upgrade(bid);
+  skip(building(bid)->surplusTime() + 2);
+  upgrade(bid);
+  expectNo("AllianceSkillErrorTip1");
+  EXPECT_EQ(building(bid)->getLevel(), level + 2);
+  EXPECT_TRUE(building(bid)->isBeingBuilt());
+}
+
 TEST_F(Jobs, TheAllianceBaseHasOneBuilderAndPaysWithItsContribution) {
   logIn();
   const int xp = own()->getXp(), ra = own()->getRa();

@@ -43,6 +43,41 @@ TEST_F(Messages, TheNoticesOpenUntilTheMailIsClaimed) {
   EXPECT_EQ(onHud(hud::kNotices), nullptr);
 }
 
+TEST_F(Messages, ARefusedGiftWaitsAgainInAWindowOpenedMeanwhile) {
+  given.greeted = true;
+  editAccount([](Json::Value& d) {
+    Json::Value& mails = d["fun"]["sysRd"]["d"];
+    mails["9"] = *mails.begin(), mails["9"]["tid"] = 9;  // beside one that is not claimed
+  });
+  logIn();
+  closeWindow(), closeWindow();
+  const struct {
+    const char* action;
+    Texts way;
+  } gifts[] = {{"user.getVipDailyReward", {tag(hud::kVipMenu).name}},
+               {"active.getSystemReward", {"basement.basement", "action_notice", "prize"}}};
+  for (const auto& [action, way] : gifts) {
+    SCOPED_TRACE(action);
+    const auto open = [&] {
+      for (const std::string& step : way)
+        if (!canPress("action_notice") || step != way[0]) press(step);
+    };
+    open();
+    server().spoil(action, backend::Trouble::Denied);
+    holdAnswers(true);
+    press("getAward");
+    closeWindow(), open();
+    expect("alreadyGetAward");
+    holdAnswers(false);
+    wait(1);
+    expectNo("alreadyGetAward");
+    press("getAward");
+    expect("alreadyGetAward");
+    closeWindow();
+  }
+  expectNothingLost();
+}
+
 TEST_F(Messages, TheNewestMailIsOnTop) {
   given.greeted = true;
   editAccount([](Json::Value& d) {
