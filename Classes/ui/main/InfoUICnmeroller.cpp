@@ -7,6 +7,7 @@
 #include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/ui/army/ArmyKind.h"
 #include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
 #include "Classes/ui/common/UnitKeys.h"
@@ -107,7 +108,10 @@ void InfoUICnmeroller::fillCell(TableCell* cell, int index) {
   Sprite* card = addUnitCard(cell, stack.key, {kCell.width / 2, kCell.height / 2});
   addLabel(card, "x" + amountText(stack.count), {card->width() / 2, card->height() - 15},
            {.size = 19, .fit = 76});
-  addLevelStar(card, stack.level, {card->width() + 5, 0})->setAnchor(1, 0);
+  DVSoldierLevelStar* star = addLevelStar(card, stack.level, {card->width() + 5, 0});
+  star->setAnchor(1, 0);
+  const bool donated = getType() == kPanelBastion;  // these keep the level that they came with
+  if (!donated) star->follow([kind = ArmyKind::named(stack.key)] { return kind.level(); });
 }
 
 void InfoUICnmeroller::closeMenu(Node* sender) {

@@ -368,6 +368,36 @@ TEST_F(TrainingCentre, ALateOrBadReplyNeverHoldsTheWindow) {
   expectNothingLost();
 }
 
+TEST_F(TrainingCentre, OpenWindowsShowWhatHasBeenLearntMeanwhile) {
+  const struct {
+    const char* learns;
+    Texts way;
+  } windows[] = {{"soilders.c1", {"house.h1", "mainui_btn_opt.png"}},
+                 {"missile.m1", {"missilebase.m1", "mainui_btn_opt.png"}},
+                 {"soilders.c1", {"mainui_btn_smith.png"}}};
+  for (const auto& [learns, way] : windows) {
+    SCOPED_TRACE(way[0]);
+    start([&, kind = learns](Json::Value& d) {
+      d["s"]["soilders.c1"]["level"] = d["missile"]["d"]["missile.m1"]["l"] = 1;
+      d["s"]["soilders.c1"]["_c"] = d["missile"]["d"]["missile.m1"]["n"] = 1;
+      Json::Value& centre = *d["b"]["techcenter"]["tc1"]["_ab"].begin();
+      centre["uw"] = Json::objectValue;
+      centre["uw"][kind] = json::parse("[" + std::to_string(now()) + ", 30]");
+    });
+    const auto openIt = [&] {
+      if (!canPress(way.back())) press(way.front());
+      if (canPress(way.back())) press(way.back());
+    };
+    openIt();
+    const std::string before = seen();
+    skip(35);
+    const std::string kept = seen();
+    EXPECT_NE(kept, before);
+    closeWindow(), openIt();
+    EXPECT_EQ(kept, seen());
+  }
+}
+
 TEST_F(TrainingCentre, HelpLiesOverTheWindowAndVipTakesItsPlace) {
   start(usedFreeDraw);
   view("c1");

@@ -2,11 +2,13 @@
 
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/army/smithy/Outfit.h"
 #include "Classes/ui/army/smithy/TroopOutfit.h"
 #include "Classes/ui/common/DVSoldierLevelStar.h"
+#include "engine/system/Notifications.h"
 
 namespace {
 
@@ -31,6 +33,7 @@ bool DVEquipLeftNode::init(Callback<Node*> slotTapped, int index) {
                                 slotTapped);
   add(outfit_, 2);
   refreshLvInfo();
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &DVEquipLeftNode::refreshLvInfo));
   return true;
 }
 

@@ -5,6 +5,7 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/Notices.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/items/ItemConfig.h"
 #include "Classes/map/CurrentBody.h"
@@ -40,6 +41,7 @@ bool SmithEquipNode::init(SmithUIController* owner) {
   if (!Layer::init()) return false;
   owner_ = owner;
   Notifications::shared().listen(SmithOrders::kPieceDone, call(this, &SmithEquipNode::pieceDone));
+  Notifications::shared().listen(notice::kTeachingChanged, call(this, &SmithEquipNode::refreshOutfit));
   addFrame(this, Style::Field, {436, 532}, {35, 25}, {.anchor = {0, 0}, .z = 0});
   addIcons(this, kPictures);
   addLabel(this, tr("clickChangeSoldier"), {252, 241}, {.size = 22, .color = kPaleBlue, .fit = 400});
@@ -102,8 +104,12 @@ void SmithEquipNode::outfitChanged() {
   refreshRightHalf();
 }
 
-void SmithEquipNode::pieceDone(const std::string&) {
+void SmithEquipNode::refreshOutfit() {
   if (troop()) outfit_->refreshEquipmentInfo(*troop());
+}
+
+void SmithEquipNode::pieceDone(const std::string&) {
+  refreshOutfit();
   getTip()->setVisible(false);
   refreshRightHalf();
 }

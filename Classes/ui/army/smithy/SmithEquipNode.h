@@ -33,6 +33,7 @@ class SmithEquipNode : public EquipPage {
   void chooseSlot(int slot);
   std::string getCurEquipId() const;
   void refreshRightHalf();
+  void refreshOutfit();
   void pieceDone(const std::string&);
 
   void takeOffEquip(Node* slotButton);
