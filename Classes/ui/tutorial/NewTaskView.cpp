@@ -126,6 +126,7 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
 
       // The raid and the answer to it
       {.steps = {kRaid},
+       .shows = {.dialog = Bottom},  // above, the message that the tower is done would lie over his words
        .building = kTower,
        .view = Glides,
        .until = RaidOver,
