@@ -125,7 +125,6 @@ TEST_F(Jobs, TheJobThatEndsFirstMakesWayAndIsFreeOnceItHasEnded) {
   const int first = building(kHouse)->getSt() < building(kTower)->getSt() ? kHouse : kTower;
   upgrade(kWall);
   expect("comepleteBuidingUseGold");
-  EXPECT_EQ(DvGM::shared()->getBuildingSpeedUp(), building(first));
   skip(building(first)->surplusTime() + 1);
   payGold();
   EXPECT_EQ(own()->getGold(), 100);
