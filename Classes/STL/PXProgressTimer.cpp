@@ -113,6 +113,7 @@ bool PXProgressTimer::init(float width) {
     add(bars_[i], kBars[i].z);
   }
   title_ = addLabel(this, "", {}, {.anchor = {0, 0}, .fit = this->width(), .z = 3});
+  title_->setOutline(0);  // it would break the rim of the trough right below
   title_->setPosition(4, 18);
   return true;
 }

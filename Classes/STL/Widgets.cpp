@@ -223,6 +223,6 @@ DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Poi
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
   const std::string text = amount == 0 ? tr("free") : amountText(amount);
-  addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kWhite, .fit = 110});
+  addLabel(button, text, {130, 38}, {.size = 30, .color = amount > owned ? kTooDear : kWhite, .fit = 100});
   return button;
 }

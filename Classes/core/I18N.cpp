@@ -17,14 +17,15 @@ struct Language {
   const char *colon, *gap;                  // between a title and its value
 };
 
-// The invisible letter behind the Arabic gap keeps the two numbers of "120+30" in their order.
+// The Russian space is as wide as a comma: a plain one closes up between letters with an edge. No line breaks
+// at it. The invisible letter behind the Arabic gap keeps the two numbers of "120+30" in their order.
 constexpr Language kLanguages[] = {
     {"Chinese", "zh", "i18n/lang_zh.txt", "UI/font/zh-Hans.fnt", ",", 1000, "：", ""},
     {"Korean", "ko", "i18n/lang_kr.txt", "UI/font/korean.fnt", ",", 1000, ":", " "},
     {"Arabic", "ar", "i18n/lang_ar.txt", "UI/font/ar.fnt", ",", 1000, ":", " \u200e"},
     {"Japanese", "ja", "i18n/lang_jp.txt", "UI/font/jp.fnt", ",", 1000, "：", ""},
     {"English", "en", "i18n/lang_en.txt", "UI/font/en.fnt", ",", 1000, ":", " "},
-    {"Russian", "ru", "i18n/lang_ru.txt", nullptr, "\u00a0", 10000, ":", " "},
+    {"Russian", "ru", "i18n/lang_ru.txt", nullptr, "\u2004", 10000, ":", " "},
 };
 constexpr const Language& kKorean = kLanguages[1];
 

@@ -38,6 +38,8 @@ MOVING = {"house": (8, 0.12), "storage": (8, 0.12), "producer": (12, 0.1), "barr
 SPARKLING, SPARKLE = ("d14", "d15", "d16", "d17"), (8, 0.15)
 # Where the middle of the bubble that collects stands, so that its point touches the building's top.
 BUBBLE_HEIGHTS = {"producer": 88, "box": 68}
+# Where bars and tips stand that would cover, or lie under, what is shown on a building's top.
+BAR_HEIGHTS = {"bastion": 118}  # above the alliance's shield
 WEAPON_DIRECTIONS = 32
 TWO_WEAPONS = [name for name, tower in buildings.TOWERS.items() if tower.ammunition]
 
@@ -81,7 +83,7 @@ def look(category, name, state, picture):
     result = {
         "DVSprite": {"0": picture},
         "boundingBox": {"0": {"x": 0, "y": height / 4, "w": 44 * cells, "h": 14 * cells + height / 2}},
-        "ProgressBar": {"x": 0, "y": height},
+        "ProgressBar": {"x": 0, "y": BAR_HEIGHTS.get(category, height)},
         # The place of a tower's badges, or of a bubble.
         "Stamp": {"x": 26, "y": 0} if category == "tower" else {"x": 0, "y": BUBBLE_HEIGHTS.get(category, 0)},
     }

@@ -233,7 +233,7 @@ TEST_F(StateTest, NumbersAndTitlesAreWrittenAsTheLanguageDoes) {
                {"Chinese", "9,999", "-1,601,600", "Life：2+1"},
                {"Japanese", "9,999", "-1,601,600", "Life：2+1"},
                {"Arabic", "9,999", "-1,601,600", "Life: \u200e2+1"},
-               {"Russian", "9999", "-1\u00a0601\u00a0600", "Life: 2+1"}};
+               {"Russian", "9999", "-1\u2004601\u2004600", "Life: 2+1"}};
   folder.put("i18n/lang_ru.txt", R"({"a": "%s: %d, %02d:%02d"})");
   for (const auto& row : cases) {
     Settings::shared().setText("language", row.language);
@@ -244,7 +244,7 @@ TEST_F(StateTest, NumbersAndTitlesAreWrittenAsTheLanguageDoes) {
     EXPECT_EQ(titled("Life", "2+1"), row.title);
   }
   EXPECT_EQ(amountText(999) + amountText(-999), "999-999");
-  EXPECT_EQ(tr("a", "12345", 12345, 7, 5), "12345: 12\u00a0345, 07:05") << "a text is nobody's number";
+  EXPECT_EQ(tr("a", "12345", 12345, 7, 5), "12345: 12\u2004345, 07:05") << "a text is nobody's number";
 }
 
 TEST_F(StateTest, TextsOfAnUpdateComeFirstAndMayBeBroken) {

@@ -25,7 +25,7 @@ enum PartTag { kCaption = 100, kIcon = 101, kGrey = 99, kFullText = 66, kWaitTex
 constexpr const char* kDullPlate = "mainui_btn_disable.png";
 constexpr float kMiddle = 70;       // of the plate, both ways
 constexpr float kTouchWidth = 128;  // without the right margin, which lies over the next button
-constexpr float kTextWidth = 98;
+constexpr float kTextWidth = 90;
 constexpr LabelLook kNote{.size = 17, .fit = kTextWidth, .z = 4};
 
 // How a price looks, in the order of BarPrice::Kind.

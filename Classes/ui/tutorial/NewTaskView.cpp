@@ -124,8 +124,10 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
       {.steps = {28}, .shows = text, .checkpoint = 4, .closesBar = true},
       {.steps = {34}, .shows = text, .checkpoint = 5, .closesBar = true},
 
-      // The raid and the answer to it
+      // The raid and the answer to it. Where something was finished just before, the worker stands at the
+      // bottom: above, the message that tells so would lie over his words.
       {.steps = {kRaid},
+       .shows = {.dialog = Bottom},
        .building = kTower,
        .view = Glides,
        .until = RaidOver,
@@ -160,7 +162,7 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
        .closesBar = true,
        .begin = &Self::endHolding},
       {.steps = {39}, .shows = text, .building = kBarracks, .closesBar = true},
-      {.steps = {40}, .shows = {Up, hudButton(hud::kAttackMenu, 120)}},
+      {.steps = {40}, .shows = {Bottom, hudButton(hud::kAttackMenu, 120)}},
       {.steps = {41}, .shows = {Bottom, fromMiddle(-330, 29, 140, 66)}},
       {.steps = {kSecondAttack}, .until = BattleOver, .checkpoint = 6},
       {.steps = {43}, .begin = &Self::skipReport},
@@ -180,7 +182,7 @@ const NewTaskView::Row& NewTaskView::rowOf(int step) {
        .begin = &Self::aimAtEventPrice},
       {.steps = {49}, .shows = finishNow, .building = kHeadquarters, .until = Built},
       {.steps = {50},
-       .shows = {Up, hudButton(hud::kAchievementsMenu, 40)},
+       .shows = {Bottom, hudButton(hud::kAchievementsMenu, 40)},
        .checkpoint = 7,
        .closesBar = true},
       {.steps = {51}, .shows = {.dialog = Bottom, .aim = fromMiddle(200, 130, 166, 56), .arrowLift = 15}},
