@@ -1,5 +1,6 @@
 #include "Classes/STL/PXProgressTimer.h"
 
+#include <algorithm>
 #include <cmath>
 
 #include "Classes/STL/Widgets.h"
@@ -47,6 +48,8 @@ constexpr struct {
   int z;
 } kBars[3] = {
     {"UI/new_progress_bar.png", 2}, {"UI/new_progress_bar2.png", 1}, {"UI/red_progress_bar.png", 0}};
+
+constexpr float kIconWidth = 35;
 
 int typeOf(const std::string& key) {
   return key == "df" ? kPXDefence : key == "l" ? kPXLife : key == "s" ? kPXSpeed : kPXAttack;
@@ -121,7 +124,8 @@ bool PXProgressTimer::init(float width) {
 void PXProgressTimer::setProgressType(int type) {
   if (!CHECK_THAT(type >= 0 && type < kPXTypeCount)) return;
   if (icon_) icon_->removeFromParent();
-  icon_ = addIcon(this, kTypes[type].icon, {-35, 0}, {.anchor = {0, 0}});
+  icon_ = addIcon(this, kTypes[type].icon, {-kIconWidth, 0}, {.anchor = {0, 0}});
+  if (icon_) icon_->setScale(std::min(1.0f, kIconWidth / icon_->width()));  // the title begins right of it
 }
 
 void PXProgressTimer::setNewLabel(const std::string& format) {

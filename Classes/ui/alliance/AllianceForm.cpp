@@ -42,8 +42,8 @@ void AllianceForm::initForm(ModalWindow* window, int picture, int admission, int
   picture_ = picture;
   admission_ = std::clamp<int>(admission, kOpenToAll, kClosedToAll);
   points_ = std::clamp(points, 0, kMostPoints);
-  addBackdrop(this, {30, 116, 900, 462});
   content_ = addGroup(this);
+  addBackdrop(content_, {30, 116, 900, 462});
   addLabels(content_, kCaptions);
   description_ = addAllianceField(content_, {480, 338}, kLongestDescription, kWordsField, 130);
   description_->setMultiLine(true);
@@ -106,6 +106,7 @@ void AllianceForm::showChoices() {
 
 bool IconNode::init(AllianceForm* listener) {
   constexpr int kColumns = 8;
+  addBackdrop(this, {30, 20, 900, 558});
   Menu* menu = addMenu(this);
   const auto choose = [form = WeakPtr<AllianceForm>(listener)](Node* icon) {
     if (form) form->chooseIconCallback(icon->tag());

@@ -95,9 +95,10 @@ void AllianceUICtrl::addRivalsHead(Node* parent) {
   const std::string dates = tr("allianceRevengeActivetime") + monthDay(json::intAt(event, "st")) + " - " +
                             monthDay(json::intAt(event, "et"));
   Node* notice = addPlate(parent, "UI/alliance/bg_notice.png", {459, 11, 426, 128});
-  addLabel(notice, tr("allianceRevengeActivename"), {213, 110}, {.size = 20, .color = kInk, .fit = 400});
-  addText(notice, tr("allianceRevengeActivedes"), {213, 66}, {.size = 18, .color = kBlack, .box = {400, 0}});
-  addLabel(notice, dates, {213, 22}, {.size = 18, .color = kBlack, .fit = 400});
+  addLabel(notice, tr("allianceRevengeActivename"), {213, 110},
+           {.size = 20, .color = kPaleYellow, .fit = 400});
+  addText(notice, tr("allianceRevengeActivedes"), {213, 66}, {.size = 18, .box = {400, 0}});
+  addLabel(notice, dates, {213, 22}, {.size = 18, .color = kPaleBlue, .fit = 400});
   addColumnHeads(parent, {0, -5},
                  {{"fightNum", 42, 85},
                   {"Alliance_name", 280, 450},

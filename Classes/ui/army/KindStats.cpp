@@ -7,6 +7,7 @@
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/TimeText.h"
 #include "Classes/core/army/MissileModel.h"
 #include "Classes/core/army/SoldierModel.h"
 #include "Classes/ui/common/Grades.h"
@@ -100,7 +101,7 @@ std::vector<std::string> troopFacts(const SoldierModel& troop) {
                                                      : "singleDamage";
   return {tr("speedAddNumber", troop.getSpeed()), tr("trendAddNumber", targetText(troop)),
           tr("damageTypeNumber", tr(damage)), tr("populationAddNumber", troop.getHouse()),
-          tr("productTimeNumber", troop.getTime())};
+          tr("productTimeNumber", durationText(troop.getTime()))};
 }
 
 // --- Missiles
@@ -136,5 +137,5 @@ std::vector<std::string> missileFacts(int id, const MissileModel& missile, StatV
       tr(id <= 2 ? "damageTypeNumber" : "effectTypeNumber", tr(id == 2 ? "splashRestor" : "splashDamage")),
       tr(view == StatView::Info ? "missle_target" : "trendAddNumber",
          tr(id == 4 ? "defense" : "targetGroundAndAir")),
-      tr("productTimeNumber", missile.getTime())};
+      tr("productTimeNumber", durationText(missile.getTime()))};
 }

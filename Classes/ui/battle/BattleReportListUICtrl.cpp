@@ -13,6 +13,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/ViewAllianceInfo.h"
 #include "Classes/ui/battle/CommandUI.h"
+#include "Classes/ui/common/Backdrop.h"
 #include "Classes/ui/common/Badges.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -52,7 +53,10 @@ bool BattleReportListUICtrl::init() {
                       call(this, &BattleReportListUICtrl::calledDefendLogItem)));
   tabs_.add(addButton(menu, kGreenButton, tr("attackLog"), {580, 608},
                       call(this, &BattleReportListUICtrl::calledattackLogItem)));
-  emptyNote_ = addLabel(this, tr("noBattleReport"), {480, 320}, {.size = 30, .color = kPaleBlue, .fit = 800});
+  Node* note = addGroup(this);
+  addBackdrop(note, {30, 35, 900, kCard.height});
+  addLabel(note, tr("noBattleReport"), {480, 320}, {.size = 30, .color = kPaleBlue, .fit = 800});
+  emptyNote_ = note;
   reportTable_ =
       addList(this, {30, 35, 900, kCard.height}, kCard, 0, call(this, &BattleReportListUICtrl::fillCard), 2);
   reportTable_->setDirection(ScrollView::Direction::Horizontal);

@@ -132,8 +132,8 @@ void CommandAttNode::addExpertise() {
     const float y = 490 - 56 * static_cast<float>(group);
     addIcon(content_, kGroupIcons[group], {602, y}, {.anchor = kLeftMiddle});
     addPair(content_, tr("CommandExpertise" + std::to_string(group + 1)),
-            formatText("+%d", json::intAt(hero_->getRealtion(), group)), {664, 896, y}, {.fit = 135},
-            {.color = kGreen, .fit = 90});
+            amountText("+%d", json::intAt(hero_->getRealtion(), group)), {664, 896, y}, {.fit = 135},
+            {.color = kSoftGreen, .fit = 90});
   }
 }
 

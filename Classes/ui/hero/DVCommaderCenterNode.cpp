@@ -15,7 +15,6 @@ namespace {
 
 constexpr int kPositions = 5;
 constexpr Point kSlotMiddle{101, 405};
-constexpr Color kBonusGreen{54, 168, 33};
 constexpr LabelRow kLabels[] = {
     {"CommandCenterTittle", {873, 536}, {.size = 18, .color = kPaleYellow, .anchor = {1, 0}, .fit = 620}},
     {"CommandEffict", {480, 240}, {.fit = 600, .z = 3}}};
@@ -120,7 +119,7 @@ bool DVCommanderEffectNode::init(int group) {
     const float y = 102 - 28 * static_cast<float>(line);
     addIcon(this, kBonusIcons[line], {40, y}, {.scale = 0.8f});
     values_[line] =
-        addLabel(this, "", {74, y}, {.size = 22, .color = kBonusGreen, .anchor = kLeftMiddle, .fit = 130});
+        addLabel(this, "", {74, y}, {.size = 22, .color = kSoftGreen, .anchor = kLeftMiddle, .fit = 130});
   }
   return true;
 }

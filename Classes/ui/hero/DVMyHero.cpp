@@ -16,7 +16,7 @@
 namespace {
 
 constexpr LabelRow kLabels[] = {{"soulNumer", {385, 542}, {.size = 20, .anchor = {1, 0.5f}, .fit = 200}},
-                                {"attack_hero", {145, 315}, {.color = kPaleBlue, .fit = 200, .z = 3}}};
+                                {"attack_hero", {145, 315}, {.color = kPaleBlue, .fit = 164, .z = 3}}};
 constexpr int kSoulBarTag = 117;
 
 }  // namespace

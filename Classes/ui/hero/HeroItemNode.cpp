@@ -132,8 +132,8 @@ Node* HeroItemNode::createBasicNode() {
     addIcon(view, kGroupIcons[group], {x, 277}, {.anchor = kBottomLeft});
     addLabel(view, titled(tr("CommandExpertise" + std::to_string(group + 1))), {x + 58, 316},
              {.size = 20, .anchor = kLeftMiddle, .fit = 100});
-    addLabel(view, formatText("+%d", json::intAt(hero_->getRealtion(), group)), {x + 58, 291},
-             {.size = 20, .color = kGreen, .anchor = kLeftMiddle, .fit = 100});
+    addLabel(view, amountText("+%d", json::intAt(hero_->getRealtion(), group)), {x + 58, 291},
+             {.size = 20, .color = kSoftGreen, .anchor = kLeftMiddle, .fit = 100});
   }
   return view;
 }

@@ -36,7 +36,7 @@ void addPrizes(Node* banner) {
     addLabel(banner, tr("AllianceIns_winner" + number), {650, y},
              {.size = size, .anchor = kLeftMiddle, .fit = 235});
   }
-  for (const float y : {55.0f, 25.0f})
+  for (const float y : {52.0f, 25.0f})
     addIcon(banner, "line.png", {700, y + 1}, {.z = 0})->setScale(0.6f, 0.5f);
 }
 

@@ -14,7 +14,10 @@ using Window = AllianceBattleApplyUICtrl;
 
 constexpr ButtonLook kWayOut = kBlueButton.withTextSize(28);
 constexpr int kHomeButton = 10010;
-constexpr const char* kResults[] = {"win", "AllianceBattle_tie", "lose"};  // by "teamSucess", from 1
+constexpr struct {  // by "teamSucess", from 1
+  const char* text;
+  Color color;
+} kResults[] = {{"win", kGolden}, {"AllianceBattle_tie", kGolden}, {"lose", kSoftRed}};
 
 std::string wholeText(const Json::Value& number) { return amountText(json::toInt(number)); }
 
@@ -134,8 +137,10 @@ void Window::addResultPage() {
   const Json::Value& teams = json::at(data_, "info", "buluoinfo", "teamInfo");
   const Json::Value &own = json::get(teams, "myTeam"), &enemy = json::get(teams, "enTeam");
   addVersusHeader(this, own, enemy, 520)->setContentSize({900, 140});  // also around the result
-  if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults))
-    addLabel(this, tr(kResults[result - 1]), {480, 465}, {.size = 38, .color = kGolden, .fit = 400, .z = 2});
+  if (const int result = json::intAt(data_, "teamSucess"); result >= 1 && result <= std::ssize(kResults)) {
+    const auto& [text, color] = kResults[result - 1];
+    addLabel(this, tr(text), {480, 465}, {.size = 38, .color = color, .fit = 400, .z = 2});
+  }
   for (const float y : {435.0f, 385.0f, 335.0f, 285.0f})
     addIcon(this, "tip_line.png", {480, y})->setScaleX(2.5f);
   for (const auto& row : kResultRows) {

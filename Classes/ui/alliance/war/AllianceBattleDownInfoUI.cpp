@@ -100,7 +100,7 @@ void Panel::initWithJson(const Json::Value& record) {
   addLabel(this, tr("ABcallHelp"), at(-220, 95), {.size = 20, .anchor = kLeftMiddle, .fit = 440});
   addLabel(this, "", at(-40, 55), {.size = 20, .fit = 90, .tag = kTroopCount});
   troopList_ =
-      addList(this, {width() / 2 - 215, 16, 504, 108}, kCard, 0, call(this, &Panel::fillTroopCell), 3);
+      addList(this, {width() / 2 - 215, 16, 460, 108}, kCard, 0, call(this, &Panel::fillTroopCell), 3);
   troopList_->setDirection(ScrollView::Direction::Horizontal);
   showTroops();
 }

@@ -19,7 +19,8 @@ void addAttacks(Node* row, const Json::Value& attacks) {
   for (const auto& [key, caption, top, below] : kAttacks) {
     const Json::Value& attack = json::get(attacks, key);
     const Point namePlace{450, top - 6};
-    addLabel(row, tr(caption), {320, top}, {.size = 16, .color = kPaleBlue, .anchor = kTopLeft, .fit = 122});
+    const float y = json::isEmpty(attack) ? top - 8 : top;  // nothing stands below it
+    addLabel(row, tr(caption), {320, y}, {.size = 16, .color = kPaleBlue, .anchor = kTopLeft, .fit = 122});
     if (json::isEmpty(attack)) {
       addLabel(row, tr("allianceBattleScuessUnUse"), namePlace,
                {.size = 20, .color = kPaleYellow, .anchor = kTopLeft, .fit = 180});
