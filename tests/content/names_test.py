@@ -23,7 +23,7 @@ WORD = re.compile(r'"((?:[^"\\\n]|\\.)*)"(?=((?: : "[^"]*"\)|\)?)\s*\+)?)')
 ENDING = re.compile(r'\+\s*"\d+"')  # key + "1"
 MARK = re.compile(r'"(?:[^"\\]|\\.)*"|[][(){},]')  # a text is passed over as a whole
 TEXT_CALL = re.compile(r"\b(?:tr|toast|localForKey)\(")
-TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\n\s*\};", re.DOTALL)
+TEXT_TABLE = re.compile(r"\b(?:LabelRow|ButtonRow<\w+>)\s+\w+\[\]\s*=\s*\{(.*?)\},?\s*\};", re.DOTALL)
 # Pictures that only an update package brings, or that are named only to drop them from older versions.
 ELSEWHERE = {"map/mapBgLeft2.jpg", "map/mapBg%s%d.jpg", "UI/mainloading/loading_gamebg.jpg", "loading/HK_bg.png"}
 
