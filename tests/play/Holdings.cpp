@@ -10,6 +10,7 @@
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVBuffInfo.h"
+#include "Classes/core/DvConfig.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Orders.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -67,6 +68,10 @@ bool Holdings::areSettled(int clocksApart) {
   const auto soon = [=](int left) {
     return left > 0 && left <= clocksApart + kUntilCompared;  // a halted line has 0 left
   };
+  const NetAccount* account = ownAccount();
+  if (account && ordersNow() < account->getMaxOrder() &&
+      soon(account->getLastUseorder() + DvConfig::shared()->getOrderRecoverSpeed() - now))
+    return false;
   const DVBuildingSystem* system = currentBuildingSystem(true);
   return !system || std::ranges::none_of(system->getAllBuildings(), [&](const DVBuilding* building) {
     const auto* line = dynamic_cast<const DVQueueBuilding*>(building);

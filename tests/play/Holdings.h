@@ -11,8 +11,8 @@ class Holdings {
   // As the game has it now. Its clock and the servers' may be so many seconds apart.
   explicit Holdings(int clocksApart);
 
-  // False while the game's clock is further from the servers' than it may be, or a job is so near to its end
-  // that it may have ended on one side only.
+  // False while the game's clock is further from the servers' than it may be, or a job or the next attack
+  // order is so near that it may have come on one side only.
   static bool areSettled(int clocksApart);
 
   // One line each, but for what begins with one of these.
