@@ -13,6 +13,7 @@
 #include "Classes/map/DVWorker.h"
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
@@ -99,7 +100,6 @@ bool DVWorkerSystem::mayFinishJobs() const {
 // In the alliance's base another officer may have ended the job and begun the next one, at a price that
 // nobody has shown. Then the building is put right.
 bool DVWorkerSystem::runsAsShown(DVBuilding* building) {
-  constexpr int kSlowLine = 60;  // seconds by which the server may have begun later than this game
   if (!building || !DvGM::shared()->getIsAlliance()) return true;
   const Json::Value reply = NetAPI::shareInstance()->askForAllianceBase();
   if (!replyOk(reply)) return false;
@@ -107,7 +107,7 @@ bool DVWorkerSystem::runsAsShown(DVBuilding* building) {
                                        std::to_string(building->getBid()));
   const int level = json::intAt(record, "level"), end = json::intAt(record, "st");
   const bool runs = json::intAt(record, "status") == kStateUpgrade;
-  if (runs && level == building->getLevel() && end <= addClamped(building->getSt(), kSlowLine)) return true;
+  if (runs && level == building->getLevel() && endsAsShown(end, building->getSt())) return true;
   toast("AllianceSkillErrorTip1");
   if (level == 0) return false;
   if (!runs) stopWorkerByBuilding(building);

@@ -4,6 +4,16 @@
 
 #include <string_view>
 
+// Codes of a reply that have a reason of their own.
+enum ReplyCode {
+  kNoAnswer = 10000,  // made by the game itself, for a request that it waited for
+  kOtherDevice = -249,
+  kAllianceGone = -500,
+  kHasAlliance = -501,
+  kContestOver = -502,
+  kSkillRefused = -503,
+};
+
 enum class Loss {
   Told,    // he asked for something to look at, and may ask again
   Unseen,  // he knows nothing of it: it is only a record, or is sent again by itself

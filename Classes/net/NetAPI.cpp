@@ -57,14 +57,6 @@ void NetAPI::destroyInstance() {
 
 namespace {
 
-// Codes with a message of their own.
-enum ReplyCode {
-  kOtherDevice = -249,
-  kAllianceGone = -500,
-  kHasAlliance = -501,
-  kContestOver = -502,
-  kSkillRefused = -503,
-};
 constexpr char kSentAwayText[] = "kickoutTip";
 
 // What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away

@@ -15,6 +15,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/AllianceRows.h"
 #include "Classes/ui/alliance/AllianceTechNode.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -166,12 +167,11 @@ void AllianceTechListNode::speedUpTrain(Node* sender) {
 // Gold ends whatever the alliance researches at that moment. Another member may have ended this one and begun
 // the next, at a price that nobody has shown.
 bool AllianceTechListNode::runsAsShown() const {
-  constexpr int kSlowLine = 60;  // seconds by which the server may have begun later than this window
   const Json::Value reply = NetAPI::shareInstance()->askForOwnAlliance();
   if (!replyOk(reply)) return false;
   const Json::Value& research = json::at(reply, "d", "m", "train");
   return !refused({{json::textAt(research, "target") != TargetSkill_ ||
-                        json::intAt(research, "time") > addClamped(TrainEndTime_, kSlowLine),
+                        !endsAsShown(json::intAt(research, "time"), TrainEndTime_),
                     "AllianceSkillErrorTip1"}});
 }
 

@@ -97,6 +97,11 @@ void endMembership() {
   if (AllianceUICtrl::shared()) NetAPI::shareInstance()->getAllianceLogs();
 }
 
+bool endsAsShown(int end, int shown) {
+  constexpr int kSlowLine = 60;  // seconds by which the server may have begun it later than the game
+  return end <= addClamped(shown, kSlowLine);
+}
+
 std::string joinWaitText(int seconds) {
   if (seconds == 0) return "0";
   const int hours = seconds / 3600, minutes = hours == 0 ? std::max(seconds / 60, 1) : seconds / 60 % 60;

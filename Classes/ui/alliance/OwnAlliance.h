@@ -43,6 +43,10 @@ void readMembership(const Json::Value& data);
 // The player has been sent away. An open alliance window then shows what can be joined.
 void endMembership();
 
+// Whether a job of the alliance that the server ends at `end` can be the one that is shown to end at `shown`.
+// A later one was begun by another member: gold would end it at a price that nobody has seen.
+bool endsAsShown(int end, int shown);
+
 std::string joinWaitText(int seconds);  // hours and minutes
 // Joins the alliance, or opens the application where it wants one. True when the window that showed the
 // alliance may close.

@@ -138,10 +138,9 @@ void QueuePage::refreshCards() {
 }
 
 void QueuePage::refreshTimeLabel() {
-  const int seconds = ask(line(), &DVQueueBuilding::getAllTime);
+  const int seconds = ask(line(), &DVQueueBuilding::getAllTime), fitting = secondsWithRoom();
   totalTime_->setText(seconds > 0 ? durationText(seconds) : "");
-  const int finished = seconds > 0 ? secondsWithRoom() : 0;
-  finishPrice_->setText(amountText(seconds > 0 ? goldForTime(finished > 0 ? finished : seconds) : 0));
+  finishPrice_->setText(amountText(seconds > 0 ? goldForTime(fitting > 0 ? fitting : seconds) : 0));
 }
 
 int QueuePage::secondsWithRoom() const { return line_ ? line_->getTimeOfWhatFits(freeRoom()) : 0; }

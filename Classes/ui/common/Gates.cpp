@@ -10,6 +10,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Orders.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/net/Loss.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
@@ -26,8 +27,6 @@ bool refused(std::initializer_list<Refusal> refusals) {
 }
 
 namespace {
-
-constexpr int kNoAnswer = 10000, kAllianceGone = -500;  // as the code of a reply
 
 // What keeps a player from being attacked, and how it is told.
 constexpr struct {
