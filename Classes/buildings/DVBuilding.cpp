@@ -157,21 +157,23 @@ void DVBuilding::showLifeBar(float percent) {
   tips->setPercentWithNode(this, percent);
 }
 
+int DVBuilding::withCommanders(int life) const { return truncated(life * commandersFactor(BelongPlayer_)); }
+
 int DVBuilding::getLife() const {
   const bool raw = DvGM::shared()->getCurPlace() == kPlaceAllianceBase || withoutCommanders();
-  return !BelongPlayer_ && raw ? life_ : truncated(life_ * commandersFactor(BelongPlayer_));
+  return !BelongPlayer_ && raw ? life_ : withCommanders(life_);
 }
 
 // This goes by the table's value, so that it is the same before and after setlifeMaxCfg(), live and in a
 // replay.
 int DVBuilding::getlifeMaxCf() const {
   if (!BelongPlayer_ && withoutCommanders()) return lifeMax_;
-  return truncated(lifeMax_ * commandersFactor(BelongPlayer_));
+  return withCommanders(lifeMax_);
 }
 
 // In a stage the base's factor holds for all buildings, elsewhere for towers only.
 int DVBuilding::boostedLifeMax() const {
-  if (BelongPlayer_) return truncated(lifeMax_ * commandersFactor(true));
+  if (BelongPlayer_) return withCommanders(lifeMax_);
   if (stageShown()) return truncated(lifeMax_ * baseFactor());
   return truncated(lifeMax_ * commandersFactor(false) * (is(Category::Tower) ? baseFactor() : 1));
 }

@@ -86,6 +86,7 @@ class DVBuilding : public DVBuildingModel, public DVBaseUnit {
   void setLife(int life);
   int getLife() const;
   int getlifeMaxCf() const;
+  int withCommanders(int life) const;  // what those of its owner make of a life in the table
   int getLifeMax() const;
   void setLifeMax(int life) { lifeMax_ = life; }
   void setlifeMaxCfg();

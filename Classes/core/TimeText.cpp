@@ -29,6 +29,7 @@ std::tm localTime(std::time_t time) {
 
 std::string durationText(int seconds) { return partsText(seconds, 4); }
 std::string shortDurationText(int seconds) { return partsText(seconds, 2); }
+std::string jobTimeText(int seconds) { return seconds == 0 ? tr("None") : durationText(seconds); }
 
 std::string formatClock(int seconds) {
   return std::to_string(seconds / 60 % 60) + ":" + std::to_string(seconds % 60);

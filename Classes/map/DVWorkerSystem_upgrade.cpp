@@ -8,6 +8,7 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
+#include "Classes/core/army/HeroModel.h"
 #include "Classes/map/BuilderJob.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVWorker.h"
@@ -15,6 +16,7 @@
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -30,6 +32,19 @@ int goldToEndJob(const DVWorker* worker) {
   return worker->getBuildTarget()
              ? truncated(goldForBuildSpeedUp(seconds) * fullSpeedShare(UpgradeShare::Gold))
              : goldForTime(seconds);
+}
+
+int goldForABuilderNow() {
+  const DVWorkerSystem* workers = shownWorkers();
+  return workers ? workers->goldForABuilder().value_or(kOver) : kOver;
+}
+
+SmallDialog* offerABuilder(const WeakPtr<DVBuilding>& building, const WeakPtr<HeroModel>& hero, int rest) {
+  const int gold = goldForABuilderNow(), tag = hud::kFreeBuilderDialog.tag;
+  SmallDialog* offer = building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, tag, building, rest)
+                                : SmallDialog::creatWithSpeedUpgradeHero(gold, tag, hero, rest);
+  followPrice(offer, gold, goldForABuilderNow, [=] { return offerABuilder(building, hero, rest); });
+  return offer;
 }
 
 }  // namespace
@@ -136,12 +151,7 @@ bool DVWorkerSystem::freeABuilder() {
 }
 
 int DVWorkerSystem::checkAndSpeedUpWorkerwith(DVBuilding* building, HeroModel* hero, int rest) {
-  const DVWorker* worker = soonestFree();
-  if (!worker) return 0;
-  if (!building && !hero) return 1;
-  const int gold = goldToEndJob(worker), tag = hud::kFreeBuilderDialog.tag;
-  openOnHud(building ? SmallDialog::creatWithLackMoneyAndTypeAccelerate(gold, tag, building, rest)
-                     : SmallDialog::creatWithSpeedUpgradeHero(gold, tag, hero, rest),
-            hud::kFreeBuilderDialog);
+  if (!soonestFree()) return 0;
+  if (building || hero) openOnHud(offerABuilder(building, hero, rest), hud::kFreeBuilderDialog);
   return 1;
 }

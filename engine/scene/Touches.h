@@ -34,6 +34,7 @@ class Touches {
   // A window that is about to go keeps fingers from what lies under it and from what it holds; those that are
   // on it already are cancelled. `leaving` is false when it stays after all.
   void setLeaving(const Node* window, bool leaving);
+  bool isLeaving(const Node* node) const;  // itself or what holds it
   // Nobody gets a finger until the next frame. For windows that go at once: the player still sees the window,
   // and means it and not what lay below.
   void rest() { resting_ = true; }
@@ -66,7 +67,6 @@ class Touches {
     std::vector<WeakPtr<Node>> claimers;
   };
   const Receiver* find(const Node* node) const;
-  bool isLeaving(const Node* node) const;  // itself or what holds it
   void tell(const Finger& finger, void (Node::*step)(Touch*)) const;
   void finish(int finger, void (Node::*step)(Touch*));
   void cancelOn(const std::function<bool(const Node*)>& lost);

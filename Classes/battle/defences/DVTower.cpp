@@ -8,6 +8,7 @@
 #include "Classes/battle/BattleEffects.h"
 #include "Classes/battle/defences/TowerKind.h"
 #include "Classes/buildings/DVBuildingAtt.h"
+#include "Classes/core/Ask.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
@@ -116,11 +117,16 @@ void DVTower::readLevel() {
 void DVTower::resetCommanderInfo() {
   const SoldierConfig* army = currentSoldierConfig(getBelongPlayer());
   if (!army) return;
-  const CommanderEffect bonus = army->getBuildingBloodAddPoint();
+  dmCfg_ = commandedDamage(getLevel());
+  bjCfg_ = army->getBuildingBloodAddPoint().critPercent();
+}
+
+float DVTower::commandedDamage(int level) const {
+  const CommanderEffect bonus =
+      ask(currentSoldierConfig(getBelongPlayer()), &SoldierConfig::getBuildingBloodAddPoint);
   const bool splits = kind_->hit == TowerKind::Hit::Focus && attacktype_ == kWide;
-  dmCfg_ = static_cast<float>(json::intAt(levelEntry(getLevel()), "_data", splits ? "damageHurt" : "dm") *
-                              (1.0 + bonus.atk));
-  bjCfg_ = bonus.critPercent();
+  return static_cast<float>(json::intAt(levelEntry(level), "_data", splits ? "damageHurt" : "dm") *
+                            (1.0 + bonus.atk));
 }
 
 // --- Values
@@ -134,6 +140,14 @@ float DVTower::boosted(Socket socket, float value, bool withGem) const {
   if (const DVBuffInfo* buffs = owner->getBuffInfo(); buffs && row.buff) value *= (buffs->*row.buff)();
   if (const DVBuildingAtt* factors = owner->getBuildingAtt()) value *= (factors->*row.attribute)();
   return value;
+}
+
+DVTower::Values DVTower::valuesAt(int level) const {
+  const Json::Value& data = json::get(levelEntry(level), "_data");
+  const int part = kind_->hit == TowerKind::Hit::Focus ? json::intAt(data, "damageHurt") : 0;
+  return {.hit = boosted(kDamage, commandedDamage(level)) + static_cast<float>(part),
+          .defence = whole(boosted(kDefense, json::floatAt(data, "df"))),
+          .life = whole(boosted(kLife, withCommanders(json::intAt(data, "life"))))};
 }
 
 float DVTower::actualDmFloat() const { return boosted(kDamage, dmCfg_); }

@@ -57,6 +57,11 @@ class DVTower : public DVBuilding {
   float actualDmFloat() const;
   float hitDamage() const { return actualDmFloat() + static_cast<float>(DamageAreaAdd_); }  // of a shot
   int actualDm() const;
+  struct Values {
+    float hit = 0;
+    int defence = 0, life = 0;
+  };
+  Values valuesAt(int level) const;  // with all that strengthens it now
   int actualDf() const;
   int actualR() const;
   float actualBjFloat() const;
@@ -124,6 +129,7 @@ class DVTower : public DVBuilding {
   };
 
   void readLevel();
+  float commandedDamage(int level) const;
   float boosted(Socket socket, float value, bool withGem = true) const;
   void mount(const std::string& gem, bool mounted);
   float bulletPrice() const;

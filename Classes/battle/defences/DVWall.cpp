@@ -12,11 +12,13 @@ namespace {
 constexpr int kLongestSide = 40;
 }
 
-int DVWall::getLife() const {
+int DVWall::strengthened(int life) const {
   const DVBuffInfo* buffs = currentBuffInfo(getBelongPlayer());
-  return json::toInt(static_cast<float>(DVBuilding::getLife()) *
-                     (buffs ? buffs->gettowerBuffWallLifeAdd() : 1));
+  return json::toInt(static_cast<float>(life) * (buffs ? buffs->gettowerBuffWallLifeAdd() : 1));
 }
+
+int DVWall::getLife() const { return strengthened(DVBuilding::getLife()); }
+int DVWall::getlifeMaxCf() const { return strengthened(DVBuilding::getlifeMaxCf()); }
 
 void DVWall::enterBattlefield() {
   DVBuilding::enterBattlefield();

@@ -7,7 +7,10 @@
 
 class DVWall : public DVBuilding {
  public:
-  int getLife() const;  // not virtual: the bars and the repair go by the building's own
+  // Not virtual: the bars and the repair go by the building's own.
+  int getLife() const;
+  int getlifeMaxCf() const;
+  int strengthened(int life) const;  // by the owner's buff
   void enterBattlefield() override;
   PROPERTY(Point, BatchMovePosition, Point())
 

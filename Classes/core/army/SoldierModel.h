@@ -138,6 +138,9 @@ class SoldierModel : public Object {
   int getNextPerSecondDamage() const { return buffed(kDamage, perSecond_.next); }
   int getNextDefense() const { return buffed(kDefense, lines_[kDefense].next); }
   int getNextLife() const { return buffed(kLife, lines_[kLife].next); }
+  int getNextAddPerSecondDamage() const { return buffed(kDamage, equipmentBonus(kDamage, perSecond_.next)); }
+  int getNextAddDefense() const { return buffed(kDefense, equipmentBonus(kDefense, lines_[kDefense].next)); }
+  int getNextAddLife() const { return buffed(kLife, equipmentBonus(kLife, lines_[kLife].next)); }
 
  private:
   static constexpr const char* kKeys[] = {"d", "df", "l", "s"};  // of the attributes

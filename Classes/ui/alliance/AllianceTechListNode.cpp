@@ -17,6 +17,7 @@
 #include "Classes/ui/alliance/AllianceTechNode.h"
 #include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/common/Gates.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "engine/base/Log.h"
@@ -146,9 +147,16 @@ void AllianceTechListNode::onTouchMenuCoolDown(Node* sender) {
           {{server->isUnderWay("alliance.trainAllianceSkill") || server->isUnderWay("alliance.initAlliance"),
             "serverIsAsked"}}))
     return;
-  openOnHudOnce(SmallDialog::createTechSpeedUp(call(this, &AllianceTechListNode::speedUpTrain),
-                                               goldForTime(secondsLeft())),
-                hud::kResearchSpeedUp);
+  openOnHudOnce(speedUpQuestion(), hud::kResearchSpeedUp);
+}
+
+SmallDialog* AllianceTechListNode::speedUpQuestion() {
+  const auto price = [page = WeakPtr(this)] { return page ? goldForTime(page->secondsLeft()) : kOver; };
+  SmallDialog* question =
+      SmallDialog::createTechSpeedUp(call(this, &AllianceTechListNode::speedUpTrain), price());
+  followPrice(question, price(), price,
+              [page = WeakPtr(this)]() -> ModalWindow* { return page ? page->speedUpQuestion() : nullptr; });
+  return question;
 }
 
 void AllianceTechListNode::speedUpTrain(Node* sender) {

@@ -11,6 +11,7 @@
 #include "engine/nodes/Label.h"
 
 class AllianceTechModel;
+class SmallDialog;
 
 // The experience that a technology is shown to be heading for.
 int nextTechXp(int id, const AllianceTechModel& tech);
@@ -33,6 +34,7 @@ class AllianceTechListNode : public Node {
   void readTechnologies(const Json::Value& skills);
   void fillRow(TableCell* row, int index);
   void refreshRow(int id);
+  SmallDialog* speedUpQuestion();
   bool runsAsShown() const;  // asks the server, and tells the player if not
   void finishResearch();
   void showTimeLeft();

@@ -61,21 +61,24 @@ std::vector<StatBar> troopBars(const SoldierModel& troop, StatView view) {
   const struct {
     int type;
     std::string word;
-    int now, equipped, next;
+    int now, equipped, next, nextEquipped;
     const char* top;
     int aptitude;
   } lines[] = {
       {kPXAttack, damageWord(troop), troop.getPerSecondDamage(), troop.getAddPerSecondDamage(),
-       troop.getNextPerSecondDamage(), "db", troop.getDP()},
-      {kPXDefence, tr("defend"), troop.getDefense(), troop.getAddDefense(), troop.getNextDefense(), "df",
-       troop.getDfP()},
-      {kPXLife, tr("life"), troop.getLife(), troop.getAddLife(), troop.getNextLife(), "l", troop.getLP()},
+       troop.getNextPerSecondDamage(), troop.getNextAddPerSecondDamage(), "db", troop.getDP()},
+      {kPXDefence, tr("defend"), troop.getDefense(), troop.getAddDefense(), troop.getNextDefense(),
+       troop.getNextAddDefense(), "df", troop.getDfP()},
+      {kPXLife, tr("life"), troop.getLife(), troop.getAddLife(), troop.getNextLife(), troop.getNextAddLife(),
+       "l", troop.getLP()},
   };
   std::vector<StatBar> bars;
   for (const auto& line : lines) {
     const Range range = rangeOf(line.now, line.next, troop.calculateMaxParamWithNameAndType(line.top));
+    const double worn = range.now + line.equipped,
+                 wornNext = line.next == 0 ? 0 : range.next + line.nextEquipped;
     const std::string numbers = view == StatView::Upgrade
-                                    ? withGain(range.now + line.equipped, range, view)
+                                    ? withGain(worn, {worn, wornNext, range.top}, view)
                                     : whole(line.now) + (line.equipped ? "+" + whole(line.equipped) : "");
     bars.push_back(bar(line.type, range, titled(line.word, numbers), gradeColor(line.aptitude)));
   }

@@ -25,10 +25,47 @@ void Cost::pay() const {
   addStock(ownAccount(), resource, lacking() - amount);
 }
 
-void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look) {
-  if (!parent || parent->child(look.tag)) return;
+namespace {
+
+class PriceWatch : public Node {
+ public:
+  CREATE(PriceWatch)
+  using Node::init;
+  bool init(int shown, std::function<int()> price, std::function<ModalWindow*()> again) {
+    shown_ = shown;
+    price_ = std::move(price);
+    again_ = std::move(again);
+    schedule(call(this, &PriceWatch::look), 1);
+    return true;
+  }
+
+ private:
+  void look() {
+    const RefPtr<Node> question = parent();
+    const int now = price_();
+    // A finger may be on the answer already, or have given it.
+    if (now == kOver || now >= shown_ || Touches::shared().fingers() > 0 ||
+        Touches::shared().isLeaving(question))
+      return;
+    ModalWindow* next = again_();
+    if (!next) return;
+    const bool popsIn = next->getIsPlayAction();
+    next->setIsPlayAction(false);
+    question->parent()->add(next, question->z(), question->tag());
+    next->setIsPlayAction(popsIn);
+    question->removeFromParent();
+  }
+
+  int shown_ = 0;
+  std::function<int()> price_;
+  std::function<ModalWindow*()> again_;
+};
+
+// Null when there is nothing to pay for any more.
+ModalWindow* makeQuestion(const GoldOffer& offer, const WeakPtr<Node>& holder, const OfferLook& look) {
   const int shown = offer.price();
-  const auto yes = [=, holder = WeakPtr<Node>(parent)](Node*) {
+  if (shown == kOver) return nullptr;
+  const auto yes = [=](Node*) {
     if (!holder) return;
     holder->remove(look.tag);  // at once: another offer may follow
     Touches::shared().rest();
@@ -36,7 +73,21 @@ void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look) {
     if (now > shown) return offerForGold(offer, holder, look);
     if (now != kOver) offer.accept(now);
   };
-  if (shown != kOver) parent->add(offer.question(shown, yes), look.z, look.tag);
+  ModalWindow* question = offer.question(shown, yes);
+  followPrice(question, shown, offer.price, [=] { return makeQuestion(offer, holder, look); });
+  return question;
+}
+
+}  // namespace
+
+void followPrice(ModalWindow* question, int shown, std::function<int()> price,
+                 std::function<ModalWindow*()> again) {
+  if (question) question->add(make<PriceWatch>(shown, std::move(price), std::move(again)));
+}
+
+void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look) {
+  if (!parent || parent->child(look.tag)) return;
+  if (ModalWindow* question = makeQuestion(offer, parent, look)) parent->add(question, look.z, look.tag);
 }
 
 bool payOrOffer(const std::function<Cost()>& cost, Node* parent, const Callback<bool>& buy,

@@ -18,6 +18,8 @@
 #include "Classes/core/Resource.h"
 #include "engine/scene/Node.h"
 
+class ModalWindow;
+
 // A price in one resource. Each question is answered by what the own account holds at that moment.
 struct Cost {
   Resource resource = Resource::rb;
@@ -37,12 +39,17 @@ struct OfferLook {
 
 struct GoldOffer {
   std::function<int()> price;  // now, or kOver when there is nothing to pay for any more
-  std::function<Node*(int gold, const Callback<Node*>& yes)> question;
+  std::function<ModalWindow*(int gold, const Callback<Node*>& yes)> question;
   Callback<int> accept;  // takes the gold, which is never more than was shown
 };
 inline constexpr int kOver = -1;
 // Puts the question into `parent`, unless one is there.
 void offerForGold(const GoldOffer& offer, Node* parent, const OfferLook& look = {});
+
+// The price of time falls while a question names it. Then the question gives way to the one that `again`
+// makes, in the same place, so that the player reads what he is charged.
+void followPrice(ModalWindow* question, int shown, std::function<int()> price,
+                 std::function<ModalWindow*()> again);
 
 // Runs `buy(false)` at once where the stock is enough. Otherwise it offers the rest for gold and answers
 // false; a yes runs `buy(true)`, or `buy(false)` if the stock has become enough. `buy` makes its last checks

@@ -1,4 +1,5 @@
 // The table of the dialogs: a creator is a row with its text and its answers, and sets what the answers need.
+#include "Classes/buildings/BuildingPrice.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/Constants.h"
@@ -7,6 +8,7 @@
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 
 namespace {
@@ -58,6 +60,8 @@ D* D::creatCompleteHeroUpgrade(HeroModel* hero) {
   D* dialog = open(tr("comepleteupgradehero", gold), {price(gold, &D::completeHeroUpgrade)});
   dialog->value_ = gold;
   dialog->setHeroModel(hero);
+  const auto now = [hero = WeakPtr(hero)] { return hero ? goldForTime(hero->getUpgradeLeftTime()) : kOver; };
+  followPrice(dialog, gold, now, [hero = WeakPtr(hero)] { return creatCompleteHeroUpgrade(hero); });
   return dialog;
 }
 
@@ -70,6 +74,10 @@ D* D::creatCompleteHeroRepair(HeroModel* hero) {
   D* dialog = open(message, {price(gold, &D::completeHeroRepair)});
   dialog->value_ = gold;
   dialog->setHeroModel(hero);
+  const auto now = [hero = WeakPtr(hero)] {
+    return hero ? goldForHeroSpeedUp(hero->getRepairLeftTime()) : kOver;
+  };
+  followPrice(dialog, gold, now, [hero = WeakPtr(hero)] { return creatCompleteHeroRepair(hero); });
   return dialog;
 }
 
@@ -193,7 +201,10 @@ D* D::creatUICtrlCancel(DVBuilding* building) {
 }
 
 D* D::creatUICtrlRemoveBuilding(DVBuilding* building) {
-  D* dialog = open(tr("removeBuildingstr"), {{kBigBlueButton, "confirm", &D::removeBuilding}});
+  // Gold does not come back.
+  const bool pays = building && BuildingPrice::of(building->levelEntry(1)).firstUsed();
+  D* dialog = open(tr(pays ? "removeBuildingstr" : "removeForNothing"),
+                   {{kBigBlueButton, "confirm", &D::removeBuilding}});
   dialog->removeBuilding_ = building;
   return dialog;
 }

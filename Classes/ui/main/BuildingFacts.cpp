@@ -61,6 +61,12 @@ AttributeRow ofTop(int type, float y, double shown, double value, double top) {
   return {type, y, amountText(truncated(shown)), percent(value, top)};
 }
 
+// A repair brings the life back second by second.
+AttributeRow lifeRow(const auto* building, float y) {
+  const int life = building->getLife();
+  return filled(kPXLife, y, life, building->getStatus() == kStateRepair ? building->getlifeMaxCf() : life);
+}
+
 AttributeRows producerRows(const DVProducer* producer, const AttributeRow& life) {
   const int index = static_cast<int>(resourceNamed(producer->getName()).value_or(Resource::ra));
   const int anHour = truncated(producer->getps() * 60 * 60);
@@ -80,7 +86,10 @@ AttributeRows towerRows(const DVTower* tower) {
   if (const auto paidWith = tower->kind().ammunition)
     rows.push_back(ofTop(paidWith == Resource::rb ? kPXOilCost : kPXRcCost, 465, tower->getMaxBulletNeedRb(),
                          tower->getbulletRemainNum(), tower->getbulletMaxNum()));
-  rows.push_back(ofTop(kPXLife, rows.back().y - 50, tower->actualLife(), 1, 1));
+  const int life = tower->actualLife(), wholeLife = tower->actualLifeMaxCfg();
+  const float below = rows.back().y - 50;
+  rows.push_back(life < wholeLife ? filled(kPXLife, below, life, wholeLife)
+                                  : ofTop(kPXLife, below, life, 1, 1));
   rows.push_back(ofTop(kPXDefence, rows.back().y - 50, tower->actualDf(), tower->actualDf(),
                        levelValues(tower, "_data", "df").top));
   return rows;
@@ -120,7 +129,7 @@ int commandersAppointed() {
 // The code follows from the category, and so does the building's class.
 AttributeRows infoRows(DVBuilding* building, int code) {
   const NetAccount *account = shownAccount(), *own = ownAccount();
-  const auto life = [&](float y) { return filled(kPXLife, y, building->getLife(), building->getLife()); };
+  const auto life = [&](float y) { return lifeRow(building, y); };
   const auto held = [](int type, float y, int stock) {
     return filled(type, y, std::min(stock, kHeadquartersStore), kHeadquartersStore);
   };
@@ -141,11 +150,9 @@ AttributeRows infoRows(DVBuilding* building, int code) {
       return towerRows(static_cast<DVTower*>(building));
     case kPanelLandMine:
       return mineRows(static_cast<DVLandMine*>(building));
-    case kPanelWall: {
+    case kPanelWall:
       if (DvGM::shared()->getIsAlliance()) return {};
-      const int strength = static_cast<DVWall*>(building)->getLife();
-      return {filled(kPXLife, 485, strength, strength)};
-    }
+      return {lifeRow(static_cast<DVWall*>(building), 485)};
     case kPanelBarracks:
     case kPanelTechCenter:
     case kPanelBox:

@@ -33,6 +33,7 @@ int vipHousing();
 struct UnitStack {
   std::string key;
   int count, level;
+  bool operator==(const UnitStack&) const = default;
 };
 std::vector<UnitStack> housedTroops();
 std::vector<UnitStack> donatedTroops();

@@ -2,6 +2,7 @@
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/battle/defences/DVLandMine.h"
 #include "Classes/battle/defences/DVTower.h"
+#include "Classes/battle/defences/DVWall.h"
 #include "Classes/battle/defences/TowerKind.h"
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
@@ -35,21 +36,17 @@ AttributeRow standard(int type, float y, double now, const LevelValues& table) {
   return rising(type, y, now, table.next - now, {now, table.next, table.top});
 }
 
-float buff(float (DVBuffInfo::*factor)() const) {
-  const DVBuffInfo* buffs = currentBuffInfo(ownBaseIsShown());
-  return buffs ? (buffs->*factor)() : 1;
-}
-
-float gemFactor(float gemPercent) { return static_cast<float>(1 + gemPercent / 100.0); }
-
+// With all that strengthens the building now, so that the next level keeps what its row promises.
 AttributeRow lifeRow(const DVBuilding* building, float y) {
-  const LevelValues life = levelValues(building, "_data", "life"),
-                    bars{1.0 * building->getLife(), life.next, life.top};
-  const auto* tower = dynamic_cast<const DVTower*>(building);
-  if (!tower) return rising(kPXLife, y, building->getLife(), life.next - life.current, bars);
-  const auto gain = static_cast<float>(life.next - tower->getMaxLiftCfg());
-  return rising(kPXLife, y, tower->actualLife(),
-                gain * buff(&DVBuffInfo::getTowerBuffTowerLifeAdd) * gemFactor(tower->getlifeP()), bars);
+  const LevelValues life = levelValues(building, "_data", "life");
+  const LevelValues bars{1.0 * building->getLife(), life.next, life.top};
+  const int next = building->withCommanders(truncated(life.next));
+  if (const auto* tower = dynamic_cast<const DVTower*>(building))
+    return rising(kPXLife, y, tower->actualLife(),
+                  tower->valuesAt(tower->getLevel() + 1).life - tower->actualLifeMaxCfg(), bars);
+  if (const auto* wall = dynamic_cast<const DVWall*>(building))
+    return rising(kPXLife, y, wall->getLife(), wall->strengthened(next) - wall->getlifeMaxCf(), bars);
+  return rising(kPXLife, y, building->getLife(), next - building->getlifeMaxCf(), bars);
 }
 
 AttributeRows producerRows(const DVProducer* producer) {
@@ -63,34 +60,18 @@ AttributeRows producerRows(const DVProducer* producer) {
           lifeRow(producer, 385)};
 }
 
-// The row of a tower shows its damage a second.
-AttributeRow attackRow(const DVTower* tower) {
-  const LevelValues damage = hitValues(tower);
-  const auto interval = static_cast<float>(levelValues(tower, "_data", "ls").current);
-  const auto aSecond = [&](double hit) {
-    return interval > 0 ? truncated(static_cast<float>(hit) / interval * 1000) : 0;
-  };
-  const auto ofGem = [&](double hit) {
-    const auto share =
-        static_cast<float>(tower->getlsCfg() > 0 ? hit * 10 * tower->getdmP() / tower->getlsCfg() : 0);
-    return share == 0 ? 1 : truncated(share);
-  };
-  const float gain =
-      0.0f + aSecond(damage.next) - aSecond(damage.current) + ofGem(damage.next) - ofGem(damage.current);
-  return rising(kPXAttack, 485, aSecond(tower->hitDamage()),
-                gain * buff(&DVBuffInfo::getTowerBuffTowerDamageAdd) * gemFactor(tower->getdmP()),
-                {tower->getdmCfg(), damage.next, damage.top});
-}
-
 AttributeRows towerRows(const DVTower* tower) {
-  AttributeRows rows{attackRow(tower)};
+  const LevelValues damage = hitValues(tower), defence = levelValues(tower, "_data", "df");
+  const auto interval = static_cast<float>(levelValues(tower, "_data", "ls").current);
+  const auto aSecond = [&](float hit) { return interval > 0 ? truncated(hit / interval * 1000) : 0; };
+  const DVTower::Values next = tower->valuesAt(tower->getLevel() + 1);
+  const int attack = aSecond(tower->hitDamage());
+  AttributeRows rows{rising(kPXAttack, 485, attack, aSecond(next.hit) - attack,
+                            {tower->getdmCfg(), damage.next, damage.top})};
   if (tower->kind().ammunition == Resource::rb)
     rows.push_back(
         standard(kPXOilCost, 435, tower->getMaxBulletNeedRb(), levelValues(tower, "reloadPrice", "rb")));
-  const LevelValues defence = levelValues(tower, "_data", "df");
-  const auto gain = static_cast<float>(defence.next - tower->getdfCfg());
-  rows.push_back(rising(kPXDefence, rows.back().y - 50, tower->actualDf(),
-                        gain * buff(&DVBuffInfo::getTowerBuffTowerDefenseAdd) * gemFactor(tower->getdfP()),
+  rows.push_back(rising(kPXDefence, rows.back().y - 50, tower->actualDf(), next.defence - tower->actualDf(),
                         {1.0 * tower->getdfCfg(), defence.next, defence.top}));
   rows.push_back(lifeRow(tower, rows.back().y - 50));
   return rows;
@@ -100,8 +81,10 @@ AttributeRows mineRows(const DVLandMine* mine) {
   const LevelValues rebuild = levelValues(mine, "rebuildResource", "ra");
   const AttributeRow price = standard(kPXLandmineCost, 460, rebuild.current, rebuild);
   if (mine->getName() == "l2") return {price};
+  const DVBuffInfo* buffs = currentBuffInfo(ownBaseIsShown());
   LevelValues damage = levelValues(mine, "_data", "dm");
-  damage.next = truncated(static_cast<float>(damage.next) * buff(&DVBuffInfo::getTowerBuffLandMineDamageAdd));
+  damage.next =
+      truncated(static_cast<float>(damage.next) * (buffs ? buffs->getTowerBuffLandMineDamageAdd() : 1));
   return {standard(kPXAttack, 515, mine->getDamage(), damage), price,
           standard(kPXLandmineRange, 405, mine->getBoomBr(), levelValues(mine, "_data", "br"))};
 }

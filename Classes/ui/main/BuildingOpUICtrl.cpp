@@ -87,8 +87,10 @@ void BuildingOpUICtrl::addRow() {
   const size_t count = std::min(offers.size(), std::size(kPlaces));
   if (count == 0) return;
   optMenu_ = addMenu(this, 0, 0, kRow);
+  row_.clear();
   for (size_t i = 0; i < count; ++i) {
     Button* button = addOffer(offers[i]);
+    row_.emplace_back(offers[i].button, button);
     const Point place{width() / 2 + kPlaces[count - 1][i], kRowY};
     button->setZ(-static_cast<int>(i));  // where their margins overlap, a touch is for the left one
     button->setPosition(place - kSlide);
@@ -136,10 +138,12 @@ bool BuildingOpUICtrl::reinforcementsAreFull() const { return reinforceUsed_ >= 
 bool BuildingOpUICtrl::needsCheck() const {
   if (!building_ || !optMenu_) return false;
   if (optMenu_->child(kReinforcements)) return !reinforcementsAreFull() && reinforceCooldown() > 0;
-  return building_->is(Category::Producer) || ask(hallHero(), &HeroModel::getRepairLeftTime) > 0;
+  return building_->is(Category::Producer) || building_->isBeingBuilt() ||
+         ask(hallHero(), &HeroModel::getRepairLeftTime) > 0 || ask(hallHero(), &HeroModel::getUpgradeSt) > 0;
 }
 
 void BuildingOpUICtrl::check() {
+  showPrices();
   showWhatIsEmpty();
   showReinforcementState();
   if (needsCheck()) return;

@@ -3,6 +3,8 @@
 #pragma once
 
 #include <string>
+#include <utility>
+#include <vector>
 
 #include "Classes/core/Prelude.h"
 #include "engine/scene/Node.h"
@@ -12,6 +14,7 @@ class DVLabel;
 class DVLandMine;
 class DVTower;
 class HeroModel;
+enum class BarButton;
 struct BarOffer;
 namespace engine {
 class Button;
@@ -66,6 +69,7 @@ class BuildingOpUICtrl : public Layer {
   void showAgain();  // for the selected one
   bool needsCheck() const;
   void check();
+  void showPrices();
   void showWhatIsEmpty();
   void showReinforcementState();
   bool reinforcementsAreFull() const;
@@ -120,6 +124,7 @@ class BuildingOpUICtrl : public Layer {
 
   WeakPtr<DVBuilding> building_;  // the last one shown
   WeakPtr<Menu> optMenu_;
+  std::vector<std::pair<BarButton, WeakPtr<Button>>> row_;
   WeakPtr<DVLabel> nameLabel_;
   int reinforceCapacity_ = 0, reinforceUsed_ = 0;  // room for the alliance's troops
 };

@@ -20,7 +20,15 @@ enum Flag : unsigned {
 };
 
 // The tags of the parts of a button.
-enum PartTag { kCaption = 100, kIcon = 101, kGrey = 99, kFullText = 66, kWaitText = 77, kWaitTime = 88 };
+enum PartTag {
+  kCaption = 100,
+  kIcon = 101,
+  kPrice = 102,
+  kGrey = 99,
+  kFullText = 66,
+  kWaitText = 77,
+  kWaitTime = 88
+};
 
 constexpr const char* kDullPlate = "mainui_btn_disable.png";
 constexpr float kMiddle = 70;       // of the plate, both ways
@@ -49,16 +57,17 @@ constexpr struct {
                    {Bar::kCollectRc, "mainui_opt_collectUranium.png"},
                    {Bar::kCollectBox, "mainui_opt_collectBoxGray.png"}};
 
-void addPrice(Node* button, const BarPrice& price) {
+void showPrice(Node* button, const BarPrice& price) {
   const auto& look = kPrices[price.kind];
   const bool free = price.kind == BarPrice::Gold && price.amount == 0;
-  addLabel(button, free ? tr("free") : amountText(price.amount), look.textPlace,
-           {.size = free ? 18 : look.size,
-            .color = price.isTooDear() ? kSoftRed : kWhite,
-            .anchor = {1, 0.5f},
-            .fit = 74,
-            .z = 4});
-  addIcon(button, look.icon, look.iconPlace, {.scale = look.scale, .anchor = {0, 0.5f}, .z = 3});
+  const std::string text = free ? tr("free") : amountText(price.amount);
+  const Color color = price.isTooDear() ? kSoftRed : kWhite;
+  if (auto* shown = button->child<DVLabel>(kPrice); shown && shown->text() == text)
+    return shown->setColor(color);
+  button->remove(kPrice);
+  addLabel(
+      button, text, look.textPlace,
+      {.size = free ? 18 : look.size, .color = color, .anchor = {1, 0.5f}, .fit = 74, .z = 4, .tag = kPrice});
 }
 
 void addRounds(Node* button, const DVTower* tower) {
@@ -175,13 +184,26 @@ Button* Bar::addOffer(const BarOffer& offer) {
   addLabel(button, tr(look.caption ? look.caption : "action_" + look.name), {kMiddle, 27},
            {.size = 20, .anchor = {0.5f, 0}, .fit = kTextWidth, .z = 4, .tag = kCaption});
   addIcon(button, "mainui_opt_" + look.name + ".png", {kMiddle, kMiddle}, {.z = 2, .tag = kIcon});
-  if (offer.price) addPrice(button, *offer.price);
+  if (offer.price) {
+    const auto& price = kPrices[offer.price->kind];
+    addIcon(button, price.icon, price.iconPlace, {.scale = price.scale, .anchor = {0, 0.5f}, .z = 3});
+    showPrice(button, *offer.price);
+  }
   if (offer.vipNeeded) addLabel(button, tr("notlevelVip", offer.vipNeeded), {kMiddle, 108}, kNote);
   if (look.flags & kShowsRounds) addRounds(button, buildingAs<DVTower>());
   return button;
 }
 
 // --- What changes while it is shown
+
+void Bar::showPrices() {
+  if (!building_ || !optMenu_) return;
+  const std::vector<BarOffer> offers = barOffersFor(building_);
+  for (size_t i = 0; i < std::min(offers.size(), row_.size()); ++i) {
+    const auto& [shown, button] = row_[i];
+    if (button && offers[i].price && offers[i].button == shown) showPrice(button, *offers[i].price);
+  }
+}
 
 void Bar::showWhatIsEmpty() {
   const auto* producer = buildingAs<DVProducer>();

@@ -45,6 +45,14 @@ void BuildingPanel::addRows(const AttributeRows& rows) {
     bar->setAnchor(0, 0);
     bar->setPosition(517, row.y);
     add(bar, 6);
+    bars_.emplace_back(bar);
+  }
+}
+
+void BuildingPanel::refreshRows(const AttributeRows& rows) {
+  for (size_t i = 0; i < std::min(rows.size(), bars_.size()); ++i) {
+    bars_[i]->setPercentage1(rows[i].now);
+    bars_[i]->getTitleLabel()->setText(titled(PXProgressTimer::getTitleFromType(rows[i].type), rows[i].text));
   }
 }
 

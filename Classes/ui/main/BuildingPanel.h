@@ -9,6 +9,7 @@
 #include "Classes/ui/main/BuildingFacts.h"
 
 class HeroModel;
+class PXProgressTimer;
 
 class BuildingPanel : public DVUIController {
  public:
@@ -22,10 +23,12 @@ class BuildingPanel : public DVUIController {
   // `y`, and room for its bars.
   void addPortrait(const DVBuilding* building, int level, float y, float fieldTop);
   void addRows(const AttributeRows& rows);
+  void refreshRows(const AttributeRows& rows);  // the same ones, as they are now
   void addHero(HeroModel* hero, int nodeType);
   // Returns `file`, and has that picture leave the cache with the panel, as nothing on the map needs it.
   std::string borrowed(std::string file);
 
  private:
   std::vector<std::string> borrowed_;
+  std::vector<WeakPtr<PXProgressTimer>> bars_;
 };

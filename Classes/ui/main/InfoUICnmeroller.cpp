@@ -1,6 +1,5 @@
 #include "Classes/ui/main/InfoUICnmeroller.h"
 
-#include "Classes/STL/ListView.h"
 #include "Classes/STL/PXTextInfoNode.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVHeroHall.h"
@@ -36,6 +35,15 @@ const Field& fieldOf(const DVBuilding* building) {
   return hasStrip ? kStripField : kPlainField;
 }
 
+// Who is in it, in a strip below the description.
+constexpr struct Strip {
+  PanelCode kind;
+  std::vector<UnitStack> (*stacks)();
+  const char* caption;
+} kStrips[] = {{kPanelHouse, &housedTroops, "house.allSoldier"},
+               {kPanelMissileBase, &stockedMissiles, "missilebase.allmissile"},
+               {kPanelBastion, &donatedTroops, ""}};
+
 }  // namespace
 
 void InfoUICnmeroller::pushLayerWithBuilding(DVBuilding* building, int kind) {
@@ -68,14 +76,35 @@ void InfoUICnmeroller::showMenuWithBuilding(DVBuilding* building, int kind) {
   setType(kind);
   const AttributeRows rows = infoRows(building, kind);
   addRows(rows);
+  building_ = building;
+  level_ = building->getLevel();
+  schedule(call(this, &InfoUICnmeroller::followBuilding), 1);
   addCombatFacts(combatFacts(building), rows.size() > 3);
   if (kind == kPanelHouse) addVipHousing(rows.front().text);
-  if (kind == kPanelHouse) addStrip(housedTroops(), "house.allSoldier");
-  if (kind == kPanelMissileBase) addStrip(stockedMissiles(), "missilebase.allmissile");
-  if (kind == kPanelBastion) addStrip(donatedTroops(), "");
+  for (const Strip& strip : kStrips)
+    if (strip.kind == kind) addStrip(strip.stacks(), strip.caption);
   if (const auto* hall = dynamic_cast<DVHeroHall*>(building))
     addHero(isFinished(hall) ? hall->ownHero() : HeroModel::createNew(hall->getName()),
             HeroAttNode::kFromInfo);
+}
+
+// It produces, is repaired or rises under the page.
+void InfoUICnmeroller::followBuilding() {
+  const RefPtr<DVBuilding> building = building_.get();
+  if (!building || getType() == 0) return;  // a page that closes has no type
+  const int kind = getType();
+  if (building->getLevel() != level_) {
+    removeFromParent();
+    return pushLayerWithBuilding(building, kind);
+  }
+  const AttributeRows rows = infoRows(building, kind);
+  refreshRows(rows);
+  if (kind == kPanelHouse) addVipHousing(rows.front().text);
+  for (const Strip& strip : kStrips) {
+    if (strip.kind != kind || strip.stacks() == stacks_) continue;
+    stacks_ = strip.stacks();
+    strip_->setCount(std::ssize(stacks_));
+  }
 }
 
 void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, bool lower) {
@@ -89,18 +118,18 @@ void InfoUICnmeroller::addCombatFacts(const std::vector<std::string>& facts, boo
 void InfoUICnmeroller::addVipHousing(const std::string& besideText) {
   if (vipHousing() <= 0) return;
   const float x = 726 + 11.0f * besideText.size();
-  addLabel(this, amountText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
-           {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 918 - x, .z = 6});
+  if (vipHousing_) vipHousing_->removeFromParent();
+  vipHousing_ = addLabel(this, amountText("+%d(VIP%d)", vipHousing(), ownVipLevel()), {x, 517},
+                         {.color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 918 - x, .z = 6});
 }
 
 void InfoUICnmeroller::addStrip(std::vector<UnitStack> stacks, const char* caption) {
   if (*caption)
     addLabel(this, tr(caption), {50, 264}, {.size = 20, .color = kPaleBlue, .anchor = {0, 0.5f}, .z = 3});
   stacks_ = std::move(stacks);
-  ListView* strip =
-      addList(this, kStrip, kCell, std::ssize(stacks_), call(this, &InfoUICnmeroller::fillCell), 3);
-  strip->setDirection(ListView::Direction::Horizontal);
-  strip->setScrollEnabled(strip->contentExtent().width > kStrip.width);
+  strip_ = addList(this, kStrip, kCell, std::ssize(stacks_), call(this, &InfoUICnmeroller::fillCell), 3);
+  strip_->setDirection(ListView::Direction::Horizontal);
+  strip_->setScrollEnabled(strip_->contentExtent().width > kStrip.width);
 }
 
 void InfoUICnmeroller::fillCell(TableCell* cell, int index) {

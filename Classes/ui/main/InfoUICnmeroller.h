@@ -1,11 +1,8 @@
 // The information panel of a building. It only reads.
 #pragma once
 
+#include "Classes/STL/ListView.h"
 #include "Classes/ui/main/BuildingPanel.h"
-
-namespace engine {
-class TableCell;
-}
 
 class InfoUICnmeroller : public BuildingPanel {
  public:
@@ -16,11 +13,16 @@ class InfoUICnmeroller : public BuildingPanel {
   void closeMenu(Node* sender) override;
 
  private:
+  void followBuilding();
   void addDescription(const DVBuilding* building);
   void addCombatFacts(const std::vector<std::string>& facts, bool lower);
   void addVipHousing(const std::string& besideText);
   void addStrip(std::vector<UnitStack> stacks, const char* caption);
   void fillCell(TableCell* cell, int index);
 
+  WeakPtr<DVBuilding> building_;
+  WeakPtr<Node> vipHousing_;
+  int level_ = 0;
   std::vector<UnitStack> stacks_;
+  WeakPtr<ListView> strip_;
 };

@@ -51,7 +51,9 @@ void MainUICtrl::showCollectTipsByResName(int amount, DVBuilding* producer, bool
   for (Resource resource : kResources) {
     if (producer->getName() != keyOf(resource)) continue;
     Sprite* icon = floatGain(producer, resource, amount);
-    const int bonus = withVip ? truncated(VipInfo::getVipResourceAddPercent() * amount) : 0;
+    const float share =
+        resource == Resource::rc ? VipInfo::getVipRcAddPercent() : VipInfo::getVipResourceAddPercent();
+    const int bonus = withVip ? truncated(share * amount) : 0;
     if (bonus <= 0) return;
     addWords(icon, "+" + amountText(bonus), kPaleYellow);
     addWords(icon, "(vip" + std::to_string(ownVipLevel()) + ")", kPaleYellow);

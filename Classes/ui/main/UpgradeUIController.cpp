@@ -100,11 +100,11 @@ void UpgradeUIController::addRequirement(const Json::Value& next) {
 void UpgradeUIController::addTime(int seconds, const Layout& layout) {
   const auto addBox = [&](int shown, Point place) {
     addIcon(this, borrowed("UI/TransparentBox.png"), place, {.z = 6});
-    addLabel(this, durationText(shown), place, {.size = 27, .fit = 194, .z = 6});
+    addLabel(this, jobTimeText(shown), place, {.size = 27, .fit = 194, .z = 6});
   };
   addLabel(this, tr("upgradeNeedTime"), layout.caption, {.size = 20, .fit = 260, .z = 6});
   addBox(seconds, layout.time);
-  if (!getIsFullSpeedUpgradeOpen()) return;
+  if (seconds == 0 || !getIsFullSpeedUpgradeOpen()) return;
   strikeOut(this, layout.time);
   addBox(truncated(seconds * static_cast<float>(fullSpeedShare(UpgradeShare::Time))), layout.eventTime);
 }

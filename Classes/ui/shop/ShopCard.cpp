@@ -177,7 +177,7 @@ void ShopCard::addCount(const DVBuildingInfo& count, float right) {
 
 void ShopCard::addBuildTime(int seconds) {
   addIcon(front_, "shop_time.png", {30, 90});
-  addLabel(front_, seconds == 0 ? tr("None") : durationText(seconds), {45, 80},
+  addLabel(front_, jobTimeText(seconds), {45, 80},
            {.size = 20, .color = kPaleYellow, .anchor = {0, 0.5f}, .fit = 120});
 }
 
@@ -208,10 +208,9 @@ void ShopCard::addGoldPack(const Offer& offer, int place) {
     }
   if (offer.key.name == "f1") {
     name_->setText(tr("monthCard"));
-    const int left = monthCardSecondsLeft();
-    addLine(
-        left > 0 ? tr("monthCardLeft", left / kDaySeconds) : tr("monthCardTotal", gold + daily * kMonthDays),
-        350, 22);
+    const int daysLeft = (monthCardSecondsLeft() + kDaySeconds - 1) / kDaySeconds;  // the last one counts
+    addLine(daysLeft > 0 ? tr("monthCardLeft", daysLeft) : tr("monthCardTotal", gold + daily * kMonthDays),
+            350, 22);
     addLine(tr("monthCardDay", daily), kNoteLine, 18, kGolden);
     return;
   }

@@ -1,4 +1,5 @@
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
@@ -158,8 +159,12 @@ TEST_F(Technology, NobodyPaysForAResearchThatMayBeAnothers) {
   expectNo(Target("confirm"));
   holdAnswers(false);
   expect(Target("AllianceSkillInResearch").beside("AllianceSkill_2"));
-  press(finish), press("confirm");
+  press(finish);
+  skip(2000);
+  const std::string question = textOf("AllianceSkillSpeedUp");
+  press("confirm");
   EXPECT_LT(gold(), had);
+  EXPECT_TRUE(question.starts_with(tr("AllianceSkillSpeedUp", had - gold()))) << question;
   expectNothingLost();
 }
 

@@ -130,6 +130,7 @@ TEST_F(Contests, TheRestIsPaidWithTheFightsThatAreHadAndForWhatIsLeftOfIt) {
   int before = gold();
   expect(tr("RankingBuyNum5", 10));
   skip(50);
+  expect(tr("RankingBuyNum5", 5));
   press("confirm");
   EXPECT_EQ(before - gold(), 5);
 

@@ -120,6 +120,20 @@ TEST_F(Collecting, TheServerRoundsLuckUnderABuffAsTheGameDoes) {
   EXPECT_GT(luckyTimes, 3);
 }
 
+TEST_F(Collecting, LuckIsAnnouncedAsItIsGiven) {
+  settle({{"producer", "rc"}});
+  withAccount([](Json::Value& d) { d["u"]["vip"]["level"] = 10, d["u"]["rc"] = 0; });
+  for (int tries = 0; tries < 200; ++tries) {
+    wait(1, 1);
+    producer()->setLt(-100);
+    const int before = ownAccount()->getRc();
+    producer()->collect(false);
+    if (!lastSent("user.takeResource")["crit"].asBool()) continue;
+    return expect("+" + std::to_string(ownAccount()->getRc() - before - 100));
+  }
+  FAIL() << "never lucky";
+}
+
 TEST(Output, IsRoundedAlikeByGameAndServer) {
   backend::Tables tables;
   tables.load("build/content/settings.json");

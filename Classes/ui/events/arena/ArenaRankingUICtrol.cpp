@@ -12,6 +12,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/RewardText.h"
+#include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/events/arena/ArenaRankingCell.h"
 #include "Classes/ui/events/arena/DetailsUIBoard.h"
 #include "Classes/ui/main/HudSlots.h"
@@ -228,10 +229,21 @@ void Arena::showBox(Node* box) {
       hud::kDialog);
 }
 
+DetailsUIBoard* Arena::restQuestion(DetailsUIBoard* (*make)(const Json::Value& basic)) {
+  DetailsUIBoard* question = make(basicNow());
+  const auto price = [arena = WeakPtr(this)] {
+    return arena && arena->coolDownLeft() > 0 ? arena->restPrice() : kOver;
+  };
+  followPrice(question, restPrice(), price, [make, arena = WeakPtr(this)]() -> ModalWindow* {
+    return arena ? arena->restQuestion(make) : nullptr;
+  });
+  return question;
+}
+
 // Without troops neither a fight nor the end of the rest is of any use.
 void Arena::buyRest() {
   if (mayAttack({Need::Troops}) && !refusedWhileBuying())
-    openOnHud(DetailsUIBoard::createUIArenaBuyCD(basicNow()), hud::kArenaRestBoard);
+    openOnHud(restQuestion(&DetailsUIBoard::createUIArenaBuyCD), hud::kArenaRestBoard);
 }
 void Arena::buyFights() {
   if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
@@ -248,7 +260,7 @@ void Arena::onItemListBack(Node* challenge) {
     return toast("RankingTiaoZhanOver");
   if (!rests) return buyFights();
   if (!mayAttack({Need::Troops}) || refusedWhileBuying()) return;
-  openOnHud(DetailsUIBoard::createUIArenaBuyNumAndCD(basicNow()), hud::kArenaRestBoard);
+  openOnHud(restQuestion(&DetailsUIBoard::createUIArenaBuyNumAndCD), hud::kArenaRestBoard);
 }
 
 void Arena::sendPlayerChallenge(int playerId, int no) {

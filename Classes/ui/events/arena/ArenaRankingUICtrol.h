@@ -8,6 +8,8 @@
 #include "Classes/STL/TabRow.h"
 #include "Classes/ui/common/DVUIController.h"
 
+class DetailsUIBoard;
+
 // What `NetAPI::sendInitArenaRanking` asks for.
 enum ArenaRequest { kArenaDetails, kArenaSignUp, kArenaBuyFights, kArenaBuyRest, kArenaClaim };
 void askArena(ArenaRequest request, int value = 0);
@@ -48,6 +50,8 @@ class ArenaRankingUICtrol : public DVUIController {
   void signUp();
   void refresh();
   void showBox(Node* box);
+  // A question that names the price of the rest.
+  DetailsUIBoard* restQuestion(DetailsUIBoard* (*make)(const Json::Value& basic));
   void buyRest();
   void buyFights();
   void onItemListBack(Node* challenge);
