@@ -21,6 +21,7 @@
 #include "Classes/net/AsOf.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/common/SmallDialog.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -292,7 +293,8 @@ void DVWorker::recycle() {
 
 void DVWorker::finishRecycle(bool cancel) {
   const RefPtr<DVBuilding> obstacle = target_.get();
-  removeFromHud(hud::kCancelDialog);
+  const auto* question = onHud<SmallDialog>(hud::kCancelDialog);
+  if (obstacle && question && question->asksToCancel(obstacle)) removeFromHud(hud::kCancelDialog);
   unschedule(call(this, &DVWorker::recycle));
   if (obstacle) endRemoval(obstacle, cancel);
   leaveJob();

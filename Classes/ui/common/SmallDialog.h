@@ -86,6 +86,7 @@ class SmallDialog : public DialogBox {
   virtual void setSmallLabel(Label* label) { smallLabel_ = label; }
   virtual HeroModel* getHeroModel() const { return heroModel_; }
   virtual void setHeroModel(HeroModel* hero);
+  bool asksToCancel(const DVBuilding* building) const { return cancelBuilding_.get() == building; }
 
   void doCallbackCloseMenu() override;
 

@@ -12,6 +12,7 @@
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/buildings/kinds/DVProducer.h"
 #include "Classes/buildings/kinds/DVStorage.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Constants.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/ExchangeSort.h"
@@ -104,7 +105,8 @@ AttributeRows mineRows(const DVLandMine* mine) {
 }
 
 // What the headquarters does not hold lies in the storages, in each by its size.
-AttributeRow storageShare(int type, float y, Resource resource, int size) {
+AttributeRow storageShare(const DVStorage* storage, int type, float y, Resource resource, int size) {
+  if (!isFinished(storage)) return filled(type, y, 0, size);
   const double beyond = std::max(stockOf(shownAccount(), resource) - double{kHeadquartersStore}, 0.0);
   const double room = capacityOf(shownAccount(), resource) - double{kHeadquartersStore};
   return filled(type, y, room > 0 ? std::min(truncated(size * beyond / room), size) : 0, size);
@@ -159,8 +161,8 @@ AttributeRows infoRows(DVBuilding* building, int code) {
       return {life(485)};
     case kPanelStorage: {
       const auto* storage = static_cast<DVStorage*>(building);
-      return {storageShare(kPXVolumeRa, 485, Resource::ra, storage->getmaxRa()),
-              storageShare(kPXVolumeRb, 435, Resource::rb, storage->getmaxRb()), life(385)};
+      return {storageShare(storage, kPXVolumeRa, 485, Resource::ra, storage->getmaxRa()),
+              storageShare(storage, kPXVolumeRb, 435, Resource::rb, storage->getmaxRb()), life(385)};
     }
     case kPanelRcStorage:
       return {filled(kPXVolumeRc, 485, own->getRc(), static_cast<DVStorage*>(building)->getmaxRc()),

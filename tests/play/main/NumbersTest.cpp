@@ -161,6 +161,16 @@ TEST_F(Numbers, APageFollowsItsBuilding) {
   expect(amountText(static_cast<DVProducer*>(lit())->producerResAmount()) + "/");
 }
 
+TEST_F(Numbers, AHalfBuiltDepotHoldsNothing) {
+  editAccount([](Json::Value& d) {
+    Json::Value& depot = *recordsOf(d, "storage.s1").begin();
+    depot["status"] = kStateConstruction, depot["start"] = now(), depot["st"] = now() + 600;
+  });
+  logIn();
+  for (DVBuilding* depot : shownBuildingSystem()->getBuildArrayByCategory("storage", "s1"))
+    EXPECT_EQ(infoRows(depot, kPanelStorage)[0].text.starts_with("0/"), depot->isBeingBuilt());
+}
+
 TEST_F(Numbers, OnlyWhatComesBackIsPromised) {
   for (const auto& [name, text] : {std::pair{"d1", "removeBuildingstr"}, {"d7", "removeForNothing"}}) {
     editAccount([&](Json::Value& d) {

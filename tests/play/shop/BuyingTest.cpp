@@ -320,6 +320,8 @@ TEST_F(Store, AnOldMonthCardStartsAnewAndVipLevelsEndAtTheTop) {
   logIn();
   pay("f1", 0);
   EXPECT_NEAR(monthCardSecondsLeft(), 30 * kDay, 2);
+  open("baowu");
+  expect(tr("monthCardLeft", 30));
   own()->addBuyGoldCoins(INT_MAX);
   EXPECT_EQ(own()->getVipLevel(), 10);
 }
