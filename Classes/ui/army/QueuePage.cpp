@@ -88,9 +88,11 @@ void QueuePage::closeMenu(Node* sender) {
   if (ArmsUICtrl* window = ArmsUICtrl::shared()) window->closeMenu(sender);
 }
 
-void QueuePage::leave(Upload upload) {
+// What was ordered does not wait: whatever is collected next would find the storages still full at the
+// server.
+void QueuePage::leave(bool closes) {
   if (DVQueueBuilding* left = std::exchange(line_, nullptr))
-    upload == Upload::Now ? left->delayPostWithFirst(false) : left->postOperateMsgWithFirst(false);
+    closes ? left->delayPostWithFirst(false) : left->sendPostWhenCloseWindow();
 }
 
 void QueuePage::showInfo(ArmyKind kind) {

@@ -22,8 +22,7 @@ class QueuePage : public Node {
 
   int getQueuedPopulation() const;  // with the order in production
   void closeMenu(Node* sender);     // the whole window
-  enum class Upload { Now, Soon };
-  void leave(Upload upload);  // from then on the page has no building
+  void leave(bool closes);          // from then on the page has no building
 
  protected:
   bool initPage(DVQueueBuilding* line, const char* freeKey);
