@@ -48,9 +48,9 @@ class QueuePage : public Node {
   void produceSoldier(Node* button);
   bool order(ArmyKind kind, bool unlocked);
   void putOrder(ArmyKind kind, bool ifFillRes);
-  void cancelOder(int slot);
+  void cancelOder(int slot, Node* button);
   void cancelPrdOder(Node* sender);
-  void refund(const std::string& kind);
+  void refund(const std::string& kind, Node* button);
   void finishBut(Node* sender);
   void finishAll(int seconds);
   void finishWhatFits();

@@ -95,6 +95,18 @@ TEST_F(Production, ATapOrdersOrCancelsOneAndAHeldCancelEndsWithItsKind) {
   expectNothingLost();
 }
 
+TEST_F(Production, AHeldCancelEndsWhenTheStoragesAreFull) {
+  start();
+  open("barracks.b1");
+  order("c4", 6);
+  ownAccount()->setRb(ownAccount()->getMaxRb() - 2 * kind("c4").unitCost());
+  hold("soldierCancel.png", 2);
+  expect(tr("FullTip", tr("resource.rb")));
+  EXPECT_EQ(barracks()->getAllResource(), 3 * kind("c4").unitCost());
+  cancel(kCurrent);
+  EXPECT_EQ(barracks()->getAllResource(), 2 * kind("c4").unitCost()) << "by taps it goes on";
+}
+
 // Full storages at the server would swallow what is collected before it hears of the orders.
 TEST_F(Production, WhatIsCollectedAfterOrdersOnTwoPagesIsKept) {
   start([](Json::Value& d) {
