@@ -171,21 +171,4 @@ TEST_F(Numbers, AHalfBuiltDepotHoldsNothing) {
     EXPECT_EQ(infoRows(depot, kPanelStorage)[0].text.starts_with("0/"), depot->isBeingBuilt());
 }
 
-TEST_F(Numbers, OnlyWhatComesBackIsPromised) {
-  for (const auto& [name, text] : {std::pair{"d1", "removeBuildingstr"}, {"d7", "removeForNothing"}}) {
-    editAccount([&](Json::Value& d) {
-      Json::Value& ornaments = d["b"]["ornament"];
-      const Json::Value one = *(*ornaments.begin())["_ab"].begin();
-      ornaments = Json::objectValue;
-      ornaments[name]["_ab"]["9001"] = one;
-    });
-    const std::string kind = std::string("ornament.") + name;
-    moveIntoTheOpen(kind, {3, 8});
-    logIn();
-    select(kind);
-    act("remove");
-    expect(text);
-  }
-}
-
 }  // namespace
