@@ -46,7 +46,7 @@ float scrollFor(int stage) { return stage <= 5 ? 0 : stage >= 45 ? -3790 : (stag
 
 void addStageName(Node* sign, int stage, Point place, Color color) {
   addLabel(sign, tr("checketpoint.level") + std::to_string(stage), place,
-           {.size = 20, .color = color, .fit = 90, .z = 5});
+           {.size = 20, .color = color, .fit = 80, .z = 5});
 }
 
 }  // namespace
