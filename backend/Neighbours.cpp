@@ -5,6 +5,7 @@
 #include <utility>
 
 #include "backend/Records.h"
+#include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
 #include "backend/actions/Alliance.h"
 #include "backend/actions/AllianceEvents.h"
@@ -148,7 +149,11 @@ void refill(const World& world, Json::Value& info) {
     user[resource] = std::max(toInt(user[resource]), resourceLimit(user, resource) / 2);
   for (const std::string kind : {"c1", "c2"})
     info["s"]["soilders." + kind] = makeTroop(world.tables, kind, 5 * headquarters, 1 + headquarters / 2);
-  for (const Building& building : buildings(info)) arm(world.tables, building);
+  for (const Building& building : buildings(info)) {
+    // What lies in ruins cannot be destroyed: nobody would win against them.
+    if (toInt(at(*building.record, "status")) == kRepair) endJob(world.tables, info, building, world.now());
+    arm(world.tables, building);
+  }
   if (headquarters % 3 != 1) garrison(world.tables, info, 1 + headquarters / 2);
 }
 

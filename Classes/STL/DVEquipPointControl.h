@@ -1,5 +1,5 @@
-// A dot for each page, 40 points apart from its origin, with one of them lit. Where they would be wider than
-// half a panel, a text such as "3 / 42" stands in their place.
+// A dot for each page, 40 points apart from its origin, with one of them lit. For more than seven pages a
+// text such as "3 / 42" stands in their place.
 #pragma once
 
 #include "Classes/core/Prelude.h"

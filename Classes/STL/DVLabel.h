@@ -1,5 +1,5 @@
-// The text label of every screen: always "Arial.ttf" at 24; another size is a scale of size / 24. Screens
-// make theirs with addLabel (Widgets.h).
+// The text label of every screen: by itself "Arial.ttf" at 24, and addLabel (Widgets.h) makes another
+// size by its scale, size / 24.
 #pragma once
 
 #include <string>

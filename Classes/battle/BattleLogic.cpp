@@ -64,7 +64,7 @@ void BattleLogic::setAttackAndBeAttack(BaseBody* attacker, BaseBody* beAttack, i
   attackLevel_ = attackLevel;
   mode_ = battleModeNow(attackLevel);
   pay_ = BattlePay(mode_);
-  BattleStartTime_ = startTime_ = lastUploadTime_ = serverTime();
+  BattleStartTime_ = lastUploadTime_ = serverTime();
 
   // The heroes and strikes join the prepared troops, which now hold all that can be dropped.
   UnitsByKind& prepared = attacker->gethaveSoldiers();

@@ -110,7 +110,7 @@ class BattleLogic : public Object {
   BattleMode mode_ = BattleMode::Player;
   BattlePay pay_;
   std::vector<std::string> keys_;
-  int deployedCount_ = 0, startTime_ = 0;
+  int deployedCount_ = 0;
   DropTally soldiersTotal_;
 
   // What has happened since the last upload.

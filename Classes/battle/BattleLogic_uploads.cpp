@@ -247,7 +247,7 @@ void BattleLogic::endBattleByExit(bool exit) {
                                            {"xp", experienceFor(record_->loot())}}));
   if (const BattleModeRow::Send sendEnd = rowOf(mode_).sendEnd) return sendEnd(record);
   NetAPI::shareInstance()->addAttackRecordWithAtkLevel(attackLevel_, record, record_->dPert() == 1,
-                                                       serverTime() - startTime_, 0, 0);
+                                                       serverTime() - BattleStartTime_, 0, 0);
 }
 
 void BattleLogic::endAttackRankintBattle() {

@@ -190,6 +190,7 @@ void DVMagic::shellHits(Node* shell) {
   const Point crater = shell->position() + kToCrater;
   playSound("sound_c9-1.mp3");
   addIcon(map_, "magicSprite.png", crater, {.z = kGroundMarkZ});
+  if (DvGM::shared()->getisEndBattle()) return;  // the server has been told the result
   BattleBaseSoldier* blast = BattleBaseSoldier::create(
       "soldiers", "c11", 1, 1, 0, static_cast<float>(model_->getEffect()), getcrit(), 0, 0, this);
   for (DVBuilding* building : buildingsNear(crater))

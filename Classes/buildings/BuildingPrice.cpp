@@ -35,8 +35,13 @@ Cost BuildingPrice::cost() const {
   return {resource, resources[resource]};
 }
 
+Cost BuildingPrice::half() const {
+  const Resource resource = firstUsed().value_or(Resource::ra);
+  return {resource, resources[resource] / 2};
+}
+
 void BuildingPrice::refundHalf(NetAccount* account) const {
-  if (const auto resource = firstUsed()) addStock(account, *resource, resources[*resource] / 2);
+  addStock(account, half().resource, half().amount);
 }
 
 int BuildingPrice::buildXp() const {

@@ -21,6 +21,7 @@ struct BuildingPrice {
 
   std::optional<Resource> firstUsed() const;  // only this one is taken, and refunded
   Cost cost() const;                          // in it; nothing where gold is asked for
+  Cost half() const;                          // what comes back: nothing of gold
   void refundHalf(NetAccount* account) const;
   int buildXp() const;
 };

@@ -11,7 +11,8 @@ inline constexpr engine::Color kTextGreen{116, 220, 92}, kTextBlue{96, 190, 255}
 
 inline constexpr const char* kNeedCost = "needCost";
 
-// The keys by which VipInfo tells the privileges of a level: a letter, and the name in the VIP table.
+// The keys by which VipInfo tells the privileges of a level. Each is also its text's key; the first letter
+// puts them in the order of the VIP window.
 inline constexpr const char* kVipSpeedBuild = "kspeedbuild";
 inline constexpr const char* kVipCheckBattleTime = "lcheckBattleTime";
 inline constexpr const char* kVipTakeResource = "btakeResourceRare";

@@ -1,6 +1,6 @@
-// The static configuration: "config.dat" and "dailyReward.json", parsed once. Getters hand out the one shared
-// value; copy it to change it. The message and active-event configurations are the server's and come with the
-// log-in.
+// The static configuration: "config.dat" and "dailyReward.json", parsed anew only when an update has brought
+// others. Getters hand out the one shared value; copy it to change it. The message and active-event
+// configurations are the server's and come with the log-in.
 #pragma once
 
 #include <json/value.h>

@@ -233,7 +233,8 @@ class DvGM : public Node {
   // search from home finds no opponent.
   void endTrip();
 
-  // --- Spending: false when it can't be paid, after telling the player
+  // --- Spending: false when it can't be paid. The player is told, but not by `payCredit` and
+  // `payGoldOnUICtrl`.
   bool payGold(int amount, DVUIController* panel, bool checkOnly);
   bool payMagic(int amount, DVUIController* panel, bool checkOnly);
   bool payCredit(int amount, DVUIController* panel, bool checkOnly);

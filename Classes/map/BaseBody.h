@@ -86,7 +86,7 @@ class BaseBody : public Layer {
   Units creatSoldierWithNameAndNum(const std::string& kind, int count);
 
   void initlizeNpc();  // the walkers of the base that is shown
-  // The share of the loot that the attacker's headquarters may take from the defender's.
+  // A factor on the loot: less, the further the attacker's headquarters are above the defender's.
   float getLowLevelProtectPercent() const;
   static void drawHome();  // ends the outline of the buildings' zones
   // Called before the player leaves this base for another.

@@ -250,7 +250,7 @@ bool isAmongMembers() { return DvGM::shared()->getIsAlliance() || DvGM::shared()
 void tellMembershipEnded(const std::string& reason) {
   endMembership();
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
-  if (!hud) return;
+  if (!hud) return toast(reason);  // in a battle or on a visit, which go on
   const auto goHome = [](Node*) { DvGM::shared()->backHome(); };
   hud->add(isAmongMembers() ? SmallDialog::creatConfirmCallBack(tr(reason), goHome, 0)
                             : SmallDialog::creatRevengeTips(tr(reason).c_str()),

@@ -1,6 +1,7 @@
 // The world with the game's real tables: bases, the calendar, battles and the neighbours' turn.
 #include <cmath>
 
+#include "backend/Upkeep.h"
 #include "tests/backend/RealWorld.h"
 
 using namespace backend;
@@ -304,6 +305,22 @@ TEST_F(RealWorld, neighboursAttackWithARecordAndARevengeIsUsedUp) {
   act("user.addBattle", {},
       R"({"battleId":5,"target":)" + toText(entry["target"]) + R"(,"fcId":)" + id + "}");
   EXPECT_EQ(act("user.getAttacklogs", {})["df"][id]["fc"], 0);
+}
+
+TEST_F(RealWorld, theNeighboursRebuildWhatThePlayerHasRazed) {
+  start("rich");
+  const std::string target = R"("battleId":5,"target":10007)";
+  Json::Value base = act("user.initFriend", {}, R"({"fid":10007})");
+  const std::string headquarters = first(base, "basement.basement").battleKey();
+  act("user.addBattle", {},
+      "{" + target + R"(,"build":{")" + headquarters + R"(":{"life":"0","lifeMax":"9"}}})");
+  act("user.endBattle", {}, "{" + target + "}");
+  for (const int status : {kRepair, kIdle}) {
+    base = act("user.initFriend", {}, R"({"fid":10007})");
+    EXPECT_EQ(toInt((*first(base, "basement.basement").record)["status"]), status);
+    server->askNeighboursTurn();
+    logIn();
+  }
 }
 
 TEST_F(RealWorld, aBeginnerIsLeftInPeaceAndObstaclesGrowAfterwards) {

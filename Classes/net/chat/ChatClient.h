@@ -1,5 +1,5 @@
 // One connection to the chat server, run by one thread; other threads may send. `sendLock` guards what both
-// touch: the descriptor and the output. The operations that say so are called with it held.
+// touch: the descriptor and the output.
 #pragma once
 
 #include <atomic>
@@ -30,8 +30,9 @@ int chatConnect(chatContext* context, const char* host,
 int chatRegisterHandler(chatContext* context, void (*handler)(void* text));
 int chatEventLoop(chatContext* context);  // reads until the connection ends or `running` is 0
 
-// With `sendLock` held. A text that could not be written whole ends the connection: nothing may follow half a
-// frame. 0 when it was written, else -1.
+// These three are called with `sendLock` held.
+// A text that could not be written whole ends the connection: nothing may follow half a frame. 0 when it was
+// written, else -1.
 int chatSend(chatContext* context, const char* text);
 void chatHangUp(chatContext* context);     // ends the read loop and whatever waits on the socket
 int chatDisconnect(chatContext* context);  // releases the context

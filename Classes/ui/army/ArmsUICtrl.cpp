@@ -65,7 +65,7 @@ void ArmsUICtrl::slide(int way) {
   index_ = (index_ + way + count) % count;
   if (!addPage(buildings_[index_])) return;
   arrows_.setEnabled(false);
-  leavingPage_->leave(QueuePage::Upload::Soon);
+  leavingPage_->leave(false);
   const Point step{kDesignArea.width * way, 0};
   currentPage_->setPosition(-step.x, 0);
   currentPage_->run(act::moveBy(kSlideSeconds, step));
@@ -79,6 +79,6 @@ void ArmsUICtrl::moveEnd() {
 }
 
 void ArmsUICtrl::closeMenu(Node* sender) {
-  currentPage_->leave(QueuePage::Upload::Now);
+  currentPage_->leave(true);
   DVUIController::closeMenu(sender);
 }

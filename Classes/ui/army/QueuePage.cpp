@@ -1,5 +1,6 @@
 #include "Classes/ui/army/QueuePage.h"
 
+#include "Classes/STL/DVMenuItemLongTouch.h"
 #include "Classes/STL/Widgets.h"
 #include "Classes/buildings/kinds/DVQueueBuilding.h"
 #include "Classes/core/Ask.h"
@@ -9,6 +10,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Notices.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/army/ArmsUICtrl.h"
@@ -46,7 +48,7 @@ bool QueuePage::initPage(DVQueueBuilding* line, const char* freeKey) {
   freeText_ = addLabel(this, tr(freeKey), {480, 490}, {.size = 20, .fit = 820});
   addWorkInfo();
   for (int i = 0; i < std::ssize(slots_); ++i) {
-    slots_[i] = DVSoldierTraining::create([this, i](Node*) { cancelOder(i); });
+    slots_[i] = DVSoldierTraining::create([this, i](Node* button) { cancelOder(i, button); });
     slots_[i]->setPosition(406 + 127.0f * i, 436.5f);
     add(slots_[i], 2, kFirstSlotTag + i);
   }
@@ -88,9 +90,11 @@ void QueuePage::closeMenu(Node* sender) {
   if (ArmsUICtrl* window = ArmsUICtrl::shared()) window->closeMenu(sender);
 }
 
-void QueuePage::leave(Upload upload) {
+// What was ordered does not wait: whatever is collected next would find the storages still full at the
+// server.
+void QueuePage::leave(bool closes) {
   if (DVQueueBuilding* left = std::exchange(line_, nullptr))
-    upload == Upload::Now ? left->delayPostWithFirst(false) : left->postOperateMsgWithFirst(false);
+    closes ? left->delayPostWithFirst(false) : left->sendPostWhenCloseWindow();
 }
 
 void QueuePage::showInfo(ArmyKind kind) {
@@ -175,20 +179,25 @@ void QueuePage::putOrder(ArmyKind kind, bool ifFillRes) {
   if (ifFillRes) line_->delayPostWithFirst(true);
 }
 
-void QueuePage::cancelOder(int slot) {
-  if (line_) refund(line_->cancelOrderByQueueNum(slot));
+void QueuePage::cancelOder(int slot, Node* button) {
+  if (line_) refund(line_->cancelOrderByQueueNum(slot), button);
 }
 
 void QueuePage::cancelPrdOder(Node* sender) {
   if (!line_ || line_->getOrderName().empty()) return;
   const std::string kind = line_->getOrderName();
   line_->cancelCurrent();
-  refund(kind);
+  refund(kind, sender);
 }
 
-void QueuePage::refund(const std::string& kind) {
+// A finger that stays on the cross cancels no more once the storages cannot take everything back.
+void QueuePage::refund(const std::string& kind, Node* button) {
   if (kind.empty()) return;
   const Cost cost = costOf(ArmyKind::named(kind));
+  if (cost.amount > roomAtHome(cost.resource)) {
+    toast("FullTip", tr(std::string("resource.") + keyOf(cost.resource)));
+    static_cast<DVMenuItemLongTouch*>(button)->endHold();
+  }
   addStock(ownAccount(), cost.resource, cost.amount);
 }
 

@@ -22,8 +22,7 @@ class QueuePage : public Node {
 
   int getQueuedPopulation() const;  // with the order in production
   void closeMenu(Node* sender);     // the whole window
-  enum class Upload { Now, Soon };
-  void leave(Upload upload);  // from then on the page has no building
+  void leave(bool closes);          // from then on the page has no building
 
  protected:
   bool initPage(DVQueueBuilding* line, const char* freeKey);
@@ -49,9 +48,9 @@ class QueuePage : public Node {
   void produceSoldier(Node* button);
   bool order(ArmyKind kind, bool unlocked);
   void putOrder(ArmyKind kind, bool ifFillRes);
-  void cancelOder(int slot);
+  void cancelOder(int slot, Node* button);
   void cancelPrdOder(Node* sender);
-  void refund(const std::string& kind);
+  void refund(const std::string& kind, Node* button);
   void finishBut(Node* sender);
   void finishAll(int seconds);
   void finishWhatFits();

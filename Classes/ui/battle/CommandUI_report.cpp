@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/progress/AchievementInfo.h"
 #include "Classes/map/GhostBody.h"
+#include "Classes/map/MapLayer.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "Classes/ui/common/Gates.h"
@@ -38,7 +39,10 @@ void pointAtHomeButton(Node* report) {
 
 void CommandUI::ToShowBattleReport() {
   if (DvGM::shared()->getCurNewTask() || rewardTaken_) return;
-  if (!getBattleStarted()) return delayToShowBattleReport();
+  if (!getBattleStarted()) {
+    isChanging_ = false;  // who leaves gives up his search for another opponent
+    return delayToShowBattleReport();
+  }
   SmallDialog* question = SmallDialog::creatToShowBattleReport();
   question->getSmallLabel()->setText(tr(endQuestion()));
   add(question, 100, kDialog);
@@ -88,8 +92,9 @@ void CommandUI::endFighting() {
     strike->stopActions();
     strike->stopAdd();
   }
-  if (defenderBody_)
-    for (Soldier* unit : defenderBody_->getinWorldSoldier()) unit->stopActions();
+  if (!defenderBody_) return;
+  for (Soldier* unit : defenderBody_->getinWorldSoldier()) unit->stopActions();
+  defenderBody_->getMapLayer()->stopActions();  // blows that have not landed yet
 }
 
 // --- The reports

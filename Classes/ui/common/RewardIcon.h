@@ -1,4 +1,4 @@
-// The icon of a reward key ("user.gold", "resource.rc", "diamond.d1-3", "herocard.o7", …).
+// The icon of a reward key ("user.gold", "resource.rc", "diamond.d1", "herocard.o7", …).
 #pragma once
 
 #include <string>

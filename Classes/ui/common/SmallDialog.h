@@ -1,5 +1,6 @@
-// The small message box of the game, in named variants: each creator is one row of SmallDialog_variants.cpp.
-// What its buttons do stands by topic in the other sources of this class. The opener adds it to a parent:
+// The small message box of the game, in named variants. Their creators stand in SmallDialog_variants.cpp,
+// those for cards in SmallDialog_cards.cpp; what the buttons do, by topic in the other sources. The opener
+// adds it to a parent:
 //
 //   hud->add(SmallDialog::creatConfirmCallBack(tr("leave"), call(this, &Team::leave), 0), 100, 92);
 #pragma once

@@ -1,4 +1,5 @@
 // The table of the dialogs: a creator is a row with its text and its answers, and sets what the answers need.
+#include "Classes/buildings/BuildingPrice.h"
 #include "Classes/buildings/DVBuilding.h"
 #include "Classes/buildings/UpgradeEvent.h"
 #include "Classes/core/Constants.h"
@@ -6,6 +7,7 @@
 #include "Classes/core/Ratio.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/core/army/HeroModel.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/core/progress/VipInfo.h"
 #include "Classes/ui/common/SmallDialog.h"
 
@@ -14,6 +16,12 @@ namespace {
 using D = SmallDialog;
 constexpr ButtonLook kBigBlueButton{"UI/blue_button.png"};
 constexpr ButtonLook kNoticeButton{.normal = "UI/button_yellow.png"};
+
+// What is given up brings half of its price back, as far as the storages have room for it.
+std::string withRefund(const char* question, const Cost& half) {
+  const std::string text = tr(question);
+  return half.amount > roomAtHome(half.resource) ? text + "\n" + tr("refundNoRoom") : text;
+}
 
 }  // namespace
 
@@ -186,20 +194,27 @@ D* D::createTechSpeedUp(Callback<Node*> action, int gold) {
 
 D* D::creatUICtrlCancel(DVBuilding* building) {
   const bool isObstacle = building && building->getCategory() == "obstacle";
-  D* dialog = open(tr("building.cancle"),
+  const bool upgrade = building && !isObstacle && building->getStatus() == kStateUpgrade;
+  const BuildingPrice price = upgrade    ? BuildingPrice::ofNextLevel(building)
+                              : building ? BuildingPrice::of(building->levelEntry(1))
+                                         : BuildingPrice();
+  D* dialog = open(withRefund("building.cancle", price.half()),
                    {{kBigBlueButton, "confirm", isObstacle ? &D::cancelRemoveObstacle : &D::stop}});
   dialog->cancelBuilding_ = building;
   return dialog;
 }
 
 D* D::creatUICtrlRemoveBuilding(DVBuilding* building) {
-  D* dialog = open(tr("removeBuildingstr"), {{kBigBlueButton, "confirm", &D::removeBuilding}});
+  const Cost half = building ? BuildingPrice::of(building->levelEntry(1)).half() : Cost();
+  D* dialog = open(withRefund(half.amount > 0 ? "removeBuildingstr" : "removeForNothing", half),
+                   {{kBigBlueButton, "confirm", &D::removeBuilding}});
   dialog->removeBuilding_ = building;
   return dialog;
 }
 
 D* D::creatStopHeroUpgrade(HeroModel* hero) {
-  D* dialog = open(tr("upgradeherocancel"), {{kBigBlueButton, "confirm", &D::stopHeroUpgrade}});
+  const Cost half{Resource::rc, hero ? hero->getLevelUpNeedRes() / 2 : 0};
+  D* dialog = open(withRefund("upgradeherocancel", half), {{kBigBlueButton, "confirm", &D::stopHeroUpgrade}});
   dialog->setHeroModel(hero);
   return dialog;
 }

@@ -2,7 +2,9 @@
 
 #include <algorithm>
 
+#include "Classes/core/Json.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/RewardIcon.h"
@@ -31,4 +33,11 @@ bool refusedAsTooMuch(int ra, int rb) {
     return amount > 0 && stockOf(ownAccount(), resource) + amount > capacityOf(ownAccount(), resource);
   };
   return refused({{overflows(Resource::ra, ra) || overflows(Resource::rb, rb), "fulltipforget"}});
+}
+
+bool refusedAsTooMuch(const Json::Value& rewards) {
+  const bool tooMuch = std::ranges::any_of(rewards, [](const Json::Value& reward) {
+    return json::intAt(reward, "num") > roomForReward(json::textAt(reward, "name"));
+  });
+  return refused({{tooMuch, "fulltipforget"}});
 }

@@ -19,3 +19,4 @@ void addSeparator(Node* parent, Point left, float width);
 
 // True when the own storages have no room for that much, after a toast that says so.
 bool refusedAsTooMuch(int ra, int rb);
+bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]

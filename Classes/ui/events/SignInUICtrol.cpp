@@ -74,6 +74,9 @@ void addItemPicture(Node* parent, const std::string& name, Point place) {
 }
 
 Json::Value sign() { return json::get(DvConfig::shared()->getMessageConfig(), "sign"); }
+Json::Value contentsOf(int chest) {
+  return json::at(sign(), "reward", "box", std::to_string(kSegments[chest].days), "r");
+}
 int daysSigned() { return json::intAt(sign(), "q"); }
 int segmentOf(int days) { return (days > kSegments[0].days) + (days > kSegments[1].days); }
 Point pointerPlace(int chest) { return kBar + Point{kSegments[chest].pointer, 10}; }
@@ -158,8 +161,7 @@ SignInUICtrol::Chest SignInUICtrol::stateOf(int chest) const {
 void SignInUICtrol::refresh() {
   updateShowDay(daysSigned());
   for (int chest = 0; chest < kChests; ++chest) updateBoxAction(chest, stateOf(chest));
-  const Segment& selected = kSegments[selected_];
-  drawRewardInfo(json::at(sign(), "reward", "box", std::to_string(selected.days), "r"), selected.chest);
+  drawRewardInfo(contentsOf(selected_), kSegments[selected_].chest);
   claim_->setState(kChestLooks[static_cast<int>(stateOf(selected_))].claim);
 }
 
@@ -199,7 +201,7 @@ void SignInUICtrol::drawRewardInfo(const Json::Value& contents, float arrowX) {
 void SignInUICtrol::onTouchBoxMenu(Node* sender) {
   if (sender->tag() != kClaim) {
     selected_ = sender->tag() - kFirstChest;
-  } else if (stateOf(selected_) == Chest::Claimable) {
+  } else if (stateOf(selected_) == Chest::Claimable && !refusedAsTooMuch(contentsOf(selected_))) {
     asked_[selected_] = true;
     NetAPI::shareInstance()->getDailyBoxAward(kSegments[selected_].days);
     NetAPI::shareInstance()->noteUndo([calendar = WeakPtr(this), chest = selected_] {

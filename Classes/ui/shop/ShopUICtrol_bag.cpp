@@ -141,7 +141,8 @@ void ShopUICtrol::useSoldierCard(const Card& card, int count) {
 void ShopUICtrol::useSpecialCard(const Card& card, int count) {
   const SoldierConfig* army = currentSoldierConfig(true);
   if (!army) return;
-  const bool full = army->allHeroseCount() >= army->getMaxNearHeroNum() + army->getMaxFarHeroNum();
+  const bool full = card.kind == "herocard" &&  // a book brings no hero, and would lapse
+                    army->allHeroseCount() >= army->getMaxNearHeroNum() + army->getMaxFarHeroNum();
   if (refused({{full, "HeroNumMaxAllready"}}) || card.refuseExpired()) return;
   if (card.kind == "herocard" && card.take(1)) {
     NetAPI::shareInstance()->useHeroCard(card.type, card.gtime, count);

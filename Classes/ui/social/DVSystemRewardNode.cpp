@@ -8,6 +8,7 @@
 #include "Classes/core/Notices.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
+#include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/SystemMsgUIController.h"
 #include "engine/system/Notifications.h"
@@ -51,7 +52,9 @@ void DVSystemRewardNode::fillRow(TableCell* row, int index) {
 }
 
 void DVSystemRewardNode::doButtonAction(Node* sender) {
-  const std::string id = idOf(entries_[sender->tag()]);
+  const Json::Value& mail = entries_[sender->tag()];
+  if (refusedAsTooMuch(json::get(mail, "r"))) return;
+  const std::string id = idOf(mail);
   NetAPI::shareInstance()->getSystemReward("a2", id);
   NetAPI::shareInstance()->noteUndo([id] { markMail(id, kWaiting); });
   markMail(id, kClaimed);

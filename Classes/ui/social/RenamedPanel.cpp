@@ -2,6 +2,7 @@
 
 #include "Classes/STL/TextField.h"
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/DvGM.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/SettingKeys.h"
 #include "Classes/core/items/PropertyModel.h"
@@ -86,8 +87,8 @@ void RenamedPanel::doConfirmChangeName() {
   const RenamedData before = renames();
   if (const Payment paid = payment(); paid == Payment::Card)
     PropertyModel::orEmpty()->usePropertyByInfo(kCard, 1);
-  else if (paid == Payment::Gold)
-    account->setGold(account->getGold() - before.gold);
+  else if (paid == Payment::Gold && !DvGM::shared()->payGoldOnUICtrl(before.gold))  // spent meanwhile
+    return toast("buyGoldInShop");
   NetAPI::shareInstance()->renamedRequeset(field_->text(), false);
   account->setName(field_->text());
   currentBody(true)->setRenamedData({before.c + 1, before.gold});

@@ -95,6 +95,35 @@ TEST_F(Production, ATapOrdersOrCancelsOneAndAHeldCancelEndsWithItsKind) {
   expectNothingLost();
 }
 
+TEST_F(Production, AHeldCancelEndsWhenTheStoragesAreFull) {
+  start();
+  open("barracks.b1");
+  order("c4", 6);
+  ownAccount()->setRb(ownAccount()->getMaxRb() - 2 * kind("c4").unitCost());
+  hold("soldierCancel.png", 2);
+  expect(tr("FullTip", tr("resource.rb")));
+  EXPECT_EQ(barracks()->getAllResource(), 3 * kind("c4").unitCost());
+  cancel(kCurrent);
+  EXPECT_EQ(barracks()->getAllResource(), 2 * kind("c4").unitCost()) << "by taps it goes on";
+}
+
+// Full storages at the server would swallow what is collected before it hears of the orders.
+TEST_F(Production, WhatIsCollectedAfterOrdersOnTwoPagesIsKept) {
+  start([](Json::Value& d) {
+    d["u"]["rb"] = d["u"]["maxRb"];
+    for (Json::Value& well : d["b"]["producer"]["rb"]["_ab"]) well["lt"] = now() - 1500;
+  });
+  open("barracks.b1");
+  order("c9", 2);
+  turn("Btn_right.png");
+  closeWindow();
+  const int before = oil();
+  press("mainui_tip_oil.png");
+  EXPECT_GT(oil(), before);
+  EXPECT_LT(oil(), own()->getMaxRb());
+  expectNothingLost();
+}
+
 // The server hears of every change before the unit that it concerns is ready.
 TEST_F(Production, NothingIsLostWhileTheWindowStaysOpen) {
   start();

@@ -98,6 +98,34 @@ TEST_F(Gifts, ASignInWaitsForRoom) {
   EXPECT_TRUE(sent("fun.getSignReward").empty());
 }
 
+TEST_F(Gifts, WhatAChestOrAMailHoldsWaitsForRoom) {
+  signedDays(7);
+  given.greeted = true;
+  editAccount([](Json::Value& d) {
+    const Json::Value metal = json::parse(R"([{"name": "resource.ra", "num": 5000}])");
+    d["u"]["ra"] = d["u"]["maxRa"];
+    d["fun"]["sign"]["reward"]["box"]["7"]["r"] = metal;
+    d["fun"]["sysRd"] =
+        json::parse(R"({"flag": false, "d": {"1": {"title": "Thanks", "tid": 1, "flag": 1}}})");
+    d["fun"]["sysRd"]["d"]["1"]["r"] = metal;
+  });
+  logIn();
+  for (const hud::Slot slot : {hud::kMessageCentre, hud::kNotices}) removeFromHud(slot);
+  const auto claimBoth = [&] {
+    openCalendar(), press(claimChest), closeWindow();
+    press("basement.basement"), press("action_notice"), press("prize"), press("getAward"), closeWindow();
+    game()->setLightBuilding(nullptr);  // the calendar's button comes back
+  };
+  claimBoth();
+  expect("fulltipforget");
+  EXPECT_TRUE(sent("fun.getTotalDay").empty() && sent("active.getSystemReward").empty());
+  editAccount([](Json::Value& d) { d["u"]["ra"] = 100; });
+  own()->setRa(100);
+  claimBoth();
+  EXPECT_EQ(own()->getRa(), 10100);
+  expectNothingLost();
+}
+
 TEST_F(Gifts, ANewPlayerGetsOneEachDayUntilTheTabGoes) {
   given.account = "new";
   logIn();

@@ -281,6 +281,51 @@ TEST_F(Trips, ASecondFingerOnNextDoesNotKeepWhoLeaves) {
   expectNothingLost();
 }
 
+TEST_F(Trips, WhoSearchesForTheNextOpponentMayStillLeave) {
+  logIn();
+  raid();
+  const int metal = wealth().ra;
+  holdAnswers(true);
+  pressAll({"battle.change", "battle.end"});
+  wait(1);
+  EXPECT_TRUE(game()->getIsBackHome());
+  holdAnswers(false);
+  expect("mainui_btn_attack.png", 20);
+  EXPECT_EQ(wealth().ra, metal - ownAccount()->getBattleCost());
+  expectNothingLost();
+}
+
+// Blows and shells that are still on their way no longer count.
+TEST_F(Trips, TheResultStandsWhileTheServerSettlesIt) {
+  army({{"c2", 20}, {"m1", 2}});
+  for (int n = 1; n <= 12; ++n) {
+    enemy = "neighbour" + std::to_string(n);
+    enemyBase({{"basement", "basement", 9, -2, -2}});
+  }
+  logIn();
+  pressAll({"ArenaRankingIcon.png", "RankingBaoMing"});
+  for (const bool strike : {false, true}) {
+    SCOPED_TRACE(strike);
+    travelBy("RankingTiaoZhanName");
+    if (strike)
+      choose("m1"), tap(ground(0, 0));
+    else
+      touch(ground(6, 6), 2);
+    waitUntil([] { return record().destroyedLife > 0; }, 30);
+    holdAnswers(true);
+    giveUp();
+    const int destroyed = record().destroyedLife;
+    EXPECT_FLOAT_EQ(lastSent("fun.addJingjiBattle")["dPert"].asFloat(), record().dPert());
+    wait(4);
+    EXPECT_EQ(record().destroyedLife, destroyed);
+    holdAnswers(false);
+    awaitReport(10);
+    travelBy("battle.goHome");
+    skip(301);  // he rests
+    press("ArenaRankingIcon.png");
+  }
+}
+
 TEST_F(Trips, ASearchInVainKeepsTheBattleAndCanBeRepeated) {
   logIn();
   pressAll({"SingleIntegralIcon.png", "gotoHallOfFame"});

@@ -166,6 +166,21 @@ TEST_F(Jobs, CancellingGivesHalfBack) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, AQuestionPromisesNoMoreThanComesBack) {
+  logInToVillage([](Json::Value& d) { d["u"]["gold"] = 1000; });
+  upgrade(kTower);
+  for (const bool full : {true, false}) {
+    own()->setRa(full ? own()->getMaxRa() : 0);
+    if (!canPress("action_cancel")) press("tower.t1");
+    press("action_cancel"), expect("building.cancle");
+    EXPECT_EQ(sees("refundNoRoom"), full);
+    closeWindow();
+  }
+  offer("ornament", "d4"), press(kOk);  // for gold
+  press("ornament.d4"), press("action_remove");
+  expect("removeForNothing");
+}
+
 TEST_F(Jobs, AClearedObstacleGivesItsGoldAndItsGround) {
   logInToVillage();
   const int award = dynamic_cast<DVObstacle*>(building(kObstacle))->getAwardGold();

@@ -261,6 +261,17 @@ TEST_F(BattleClock, StartsWithTheFirstDrop) {
   EXPECT_EQ(sent("user.isOnline").size(), 1u);
 }
 
+TEST_F(BattleClock, AStagesRecordTellsTheTimeOfTheFight) {
+  logIn();
+  enter(100020, 20);
+  skip(60);  // he only looks
+  tap(ground(23, 23));
+  background(100);
+  wait(2);
+  press("battle.end"), press("confirm");
+  EXPECT_NEAR(lastSent("user.addAttackRecord")["time"].asInt(), 6, 3);
+}
+
 using NextTarget = Command;
 
 TEST_F(NextTarget, IsAskedForOnceAndCostsMetal) {

@@ -113,6 +113,37 @@ TEST_P(PayInEvent, IsTheSameInOfferReportLogAndStorages) {
 INSTANTIATE_TEST_SUITE_P(Reports, PayInEvent, testing::Bool(),
                          [](const auto& event) { return event.param ? "Running" : "Off"; });
 
+// Where the server settles the battle, or pays by its own table.
+TEST_F(Pay, WhatAContestPromisesIsAtHome) {
+  army({{"c1", 60}, {"m1", 9}});
+  logIn();
+  const int most = ownAccount()->getMaxRa() - 150;
+  const struct {
+    std::vector<Target> way;
+    const char* button;
+  } contests[] = {{{"ArenaRankingIcon.png", "RankingBaoMing"}, "RankingTiaoZhanName"},
+                  {{"SingleIntegralIcon.png", "gotoHallOfFame"}, "replay.attack"},
+                  {{"icon_Checkpoint.png", "RankingBaoMing", "#173/201/1"}, "replay.attack"}};
+  for (const auto& [way, button] : contests) {
+    SCOPED_TRACE(way.front().name);
+    editAccount([&](Json::Value& d) { d["u"]["ra"] = d["u"]["rb"] = most; });
+    logIn();
+    for (const Target& step : way) press(step);
+    travelBy(button);
+    raze();
+    const int kept = left("c1");
+    awaitReport(20);
+    const Wealth had = wealth();
+    const int ra = shown(Hud::kGainRa), rb = shown(Hud::kGainRb), credit = shown(Hud::kGainCredit);
+    EXPECT_EQ(sees(tag(Hud::kLostLoot)), std::max(ra, rb) > 0) << "it finds no room";
+    travelBy("battle.goHome");
+    EXPECT_EQ(wealth().ra, had.ra + ra);
+    EXPECT_EQ(wealth().rb, had.rb + rb);
+    EXPECT_EQ(wealth().credit, had.credit + credit);
+    EXPECT_EQ(account()["s"]["soilders.c1"]["_c"], kept) << "who was not dropped";
+  }
+}
+
 TEST_F(Pay, WhatFindsNoRoomIsNotCountedAsAGain) {
   boostHarvest();
   logIn();

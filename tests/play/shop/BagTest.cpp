@@ -106,6 +106,15 @@ TEST_F(Bag, CardsBringTroopsResourcesMissilesAndHeroes) {
   expectNothingLost();
 }
 
+TEST_F(Bag, ABookOfPointsNeedsNoPlaceAmongTheHeroes) {
+  editAccount([](Json::Value& d) { d["hero"]["window"]["jf"] = d["hero"]["window"]["yf"] = 0; });
+  logIn();
+  const int points = currentSoldierConfig(true)->getJifen();
+  use("heroJfBook.b1"), press("confirm");
+  EXPECT_EQ(currentSoldierConfig(true)->getJifen(), points + 5);
+  expectNothingLost();
+}
+
 TEST_F(Bag, HeroCardsInARowOnASlowLineBringEveryHeroAndHisPoints) {
   editAccount([](Json::Value& d) { d["hero"]["window"]["jf"] = 12; });
   logIn();

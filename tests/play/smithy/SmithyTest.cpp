@@ -113,6 +113,23 @@ TEST_F(Smithy, ASecondFingerDoesNotChangeTheTroopUnderAnOpenCard) {
   expectNothingLost();
 }
 
+TEST_F(Smithy, GoldTakenForAPieceMeanwhileBuysNoName) {
+  own({{"sd11", 3, true}});
+  editAccount([](Json::Value& d) { d["fun"]["changename"]["c"] = 1, d["g"].removeMember("rename"); });
+  editAccount([](Json::Value& d) { d["u"]["gold"] = json::intAt(d, "fun", "changename", "gold"); });
+  logIn();
+  open();
+  holdAnswers(true);
+  press(tag(StrengthenView::kGoldBox)), strengthen(), closeWindow();
+  press("mainui_bar_xp_up.png"), type("player10013", "Ada"), press("button_yellow.png");
+  holdAnswers(false);
+  expect("equipSuccess");
+  press("confirm");
+  expect("buyGoldInShop");
+  EXPECT_GE(gold(), 0);
+  expectNothingLost();
+}
+
 TEST_F(Smithy, FiveHundredPiecesCanBePagedThrough) {
   std::vector<Piece> pieces(499, {"sd11", 2});
   pieces.push_back({"ss13"});

@@ -229,6 +229,20 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
   EXPECT_EQ(ownAllianceId(), 0);
 }
 
+TEST_F(Membership, WhoIsSentAwayInABattleHearsItThere) {
+  editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
+  logIn();
+  press("mainui_btn_attack.png"), press("loot");
+  expect("battle.end");
+  wait(2);  // the door opens
+  beSentAway();
+  answer("c.updateStatus", R"({"c": 1, "s": {"u": {"action": "c.updateStatus"}}, "d": {"eid": 6}})");
+  NetAPI::shareInstance()->updatestatusBySp(true, 0);
+  expect("kickoutTip");
+  EXPECT_EQ(ownAllianceId(), 0);
+  EXPECT_TRUE(canPress("battle.end"));
+}
+
 TEST_F(Membership, WhoFindsTheAlliancesDoorClosedHearsWhy) {
   for (const auto& [reply, reason] :
        {std::pair{"", "alliancEerrorTips"}, {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip"}}) {

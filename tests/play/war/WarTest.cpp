@@ -212,6 +212,17 @@ TEST_F(War, AVisitAndAnAttackCalledOffCostNothing) {
   expectNothingLost();
 }
 
+TEST_F(War, NobodyAttacksInAWarThatHasEndedWhileThePhoneRang) {
+  logIn();
+  skip(29 * 60 + 30);
+  toMap();
+  select(kEnemy + 1);
+  background(100);
+  wait(1);
+  press("replay.attack");
+  expect("ABbattleend");
+}
+
 TEST_F(War, BothAttacksCountAndMeetTheContributedTroops) {
   editAccount([](Json::Value& d) { support::giveArmy(d, {{"c2", 1}, {"c3", 2}, {"c4", 2}}); });
   logIn();

@@ -46,7 +46,8 @@ void addStarBar(Node* parent, Point place, int stars, int members, bool fromRigh
 
 void Bar::initWithJson(const Json::Value& data) {
   const int phase = warPhase(), left = std::max(secondsLeft(), 0);
-  if (left == 0 && warMap()) warMap()->setStepForBattle(kWarOver);
+  phaseIsOver_ = left == 0;
+  if (phaseIsOver_ && warMap()) warMap()->setStepForBattle(kWarOver);
 
   const bool countsAttacks = phase == kWarFighting && !DvGM::shared()->getIsWatcher();
   const float stretch = countsAttacks ? 2 : 1.5f;
@@ -105,7 +106,8 @@ void Bar::addBattleReward(const Json::Value& reward) {
 void Bar::refreshtime() {
   const int left = secondsLeft();
   if (countdown_) countdown_->setText(durationText(std::max(left, 0)));
-  if (left == 0 && warMap()) warMap()->setStepForBattle(addClamped(warPhase(), 1));
+  if (left > 0 || std::exchange(phaseIsOver_, true)) return;  // the phone may have slept over its last second
+  if (warMap()) warMap()->setStepForBattle(addClamped(warPhase(), 1));
 }
 
 void Bar::updates() { NetAPI::shareInstance()->refreshAllianceBattle(); }

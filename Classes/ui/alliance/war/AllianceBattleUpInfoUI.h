@@ -21,4 +21,5 @@ class AllianceBattleUpInfoUI : public Layer {
   Point fromTop(float x, float down) const { return {width() / 2 + x, height() - down}; }
 
   WeakPtr<Label> countdown_;
+  bool phaseIsOver_ = false;
 };
