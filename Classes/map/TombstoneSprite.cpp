@@ -4,6 +4,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/main/MainUICtrl.h"
@@ -29,7 +30,11 @@ void TombstoneSprite::onExit() {
 bool TombstoneSprite::touchBegan(Touch* touch) {
   if (!contains(touch->location)) return false;
   const bool fading = DvGM::shared()->getArrayTomSprite().empty();
-  if (!fading) collectAll();
+  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
+  if (!fading && roomAtHome(Resource::rb) > 0)
+    collectAll();
+  else if (!fading && hud)
+    hud->showFullResByName(keyOf(Resource::rb));
   return true;
 }
 

@@ -153,7 +153,8 @@ void AchievementLayer::getReward(Node*) {
   ItemConfig* items = currentItemConfig(true);
   if (!category || category->getCurF() != TaskCategoryModel::kClaimable || !items) return;
   const Rewards rewards = category->getRewardData();
-  if (refusedAsTooMuch(amountOf(rewards, "resource.ra"), amountOf(rewards, "resource.rb"))) return;
+  if (refusedAsTooMuch({.ra = amountOf(rewards, "resource.ra"), .rb = amountOf(rewards, "resource.rb")}))
+    return;
   std::string text;
   for (const auto& [name, count] : rewards) {
     items->addItem(name, count, 0, 0);

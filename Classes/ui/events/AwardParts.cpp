@@ -3,7 +3,7 @@
 #include <algorithm>
 
 #include "Classes/core/Json.h"
-#include "Classes/core/Resource.h"
+#include "Classes/core/Ratio.h"
 #include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/ui/common/Gates.h"
@@ -28,16 +28,19 @@ void addSeparator(Node* parent, Point left, float width) {
   line->setScaleX(width / std::max(line->width(), 1.0f));
 }
 
-bool refusedAsTooMuch(int ra, int rb) {
-  const auto overflows = [](Resource resource, int64_t amount) {
-    return amount > 0 && stockOf(ownAccount(), resource) + amount > capacityOf(ownAccount(), resource);
+bool refusedAsTooMuch(const Resources& gift) {
+  const auto beyond = [&](const auto& limit) {
+    return std::ranges::any_of(kResources, [&](Resource which) { return gift[which] > limit(which); });
   };
-  return refused({{overflows(Resource::ra, ra) || overflows(Resource::rb, rb), "fulltipforget"}});
+  const auto capacity = [](Resource which) { return capacityOf(ownAccount(), which); };
+  return refused({{beyond(capacity), "goldTurnLackResource"}, {beyond(roomAtHome), "fulltipforget"}});
 }
 
 bool refusedAsTooMuch(const Json::Value& rewards) {
-  const bool tooMuch = std::ranges::any_of(rewards, [](const Json::Value& reward) {
-    return json::intAt(reward, "num") > roomForReward(json::textAt(reward, "name"));
-  });
-  return refused({{tooMuch, "fulltipforget"}});
+  Resources gift;
+  for (const Json::Value& reward : rewards)
+    for (const Resource which : kResources)
+      if (json::textAt(reward, "name") == std::string("resource.") + keyOf(which))
+        gift[which] = addClamped(gift[which], json::intAt(reward, "num"));
+  return refusedAsTooMuch(gift);
 }

@@ -4,6 +4,7 @@
 #include <string>
 
 #include "Classes/STL/Widgets.h"
+#include "Classes/core/Resource.h"
 
 inline constexpr ButtonLook kAwardButton = kLitButton.withTextSize(22);
 inline constexpr ButtonPlace kOverPages{.priority = priority::kTabMenu};
@@ -18,5 +19,5 @@ void addRewardIcon(Node* parent, const std::string& key, Point place, float widt
 void addSeparator(Node* parent, Point left, float width);
 
 // True when the own storages have no room for that much, after a toast that says so.
-bool refusedAsTooMuch(int ra, int rb);
+bool refusedAsTooMuch(const Resources& gift);
 bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]

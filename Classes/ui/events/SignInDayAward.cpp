@@ -55,7 +55,7 @@ void DayAwardCard::show(State state) {
 }
 
 void DayAwardCard::claim() {
-  if (state_ != State::Due || refusedAsTooMuch(amount_, amount_)) return;
+  if (state_ != State::Due || refusedAsTooMuch({.ra = amount_, .rb = amount_})) return;
   show(State::Claimed);
   for (const auto& gain : kGains) addStock(ownAccount(), gain.resource, amount_);
   updateMessageConfig([this](Json::Value& config) { noteClaimed(json::into(config, "sign")); });

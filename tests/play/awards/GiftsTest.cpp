@@ -118,6 +118,11 @@ TEST_F(Gifts, WhatAChestOrAMailHoldsWaitsForRoom) {
   };
   claimBoth();
   expect("fulltipforget");
+  const int capacity = own()->getMaxRa();
+  own()->setMaxRa(4000);
+  claimBoth();
+  expect("goldTurnLackResource");
+  own()->setMaxRa(capacity);
   EXPECT_TRUE(sent("fun.getTotalDay").empty() && sent("active.getSystemReward").empty());
   editAccount([](Json::Value& d) { d["u"]["ra"] = 100; });
   own()->setRa(100);

@@ -251,6 +251,10 @@ TEST_F(Collecting, OneTombstoneClearsThemAll) {
     }
   });
   shot("tombstones");
+  ownAccount()->setRb(ownAccount()->getMaxRb());
+  tap(inWindow(kCells[0]));
+  expect("FullTip");
+  ownAccount()->setRb(0);
   tap(inWindow(kCells[0]));
   tap(inWindow(kCells[1]));  // while it fades
   EXPECT_EQ(ownAccount()->getRb(), 75);
