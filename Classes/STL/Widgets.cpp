@@ -93,8 +93,14 @@ Sprite* makePicture(const std::string& name) {
   return isFrameName(name) ? Sprite::fromFrame(name) : Sprite::create(name);
 }
 
+const std::string& shrinkable(const std::string& name) {
+  Texture* texture = isFrameName(name) ? nullptr : Pictures::shared().texture(name);
+  if (texture) texture->keepSmallerCopies();
+  return name;
+}
+
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look) {
-  Sprite* icon = makePicture(name);
+  Sprite* icon = makePicture(look.scale < 0.6f ? shrinkable(name) : name);
   if (!icon) icon = Sprite::create();
   icon->setScale(look.scale);
   put(parent, icon, place, look.anchor, look.z, look.tag);

@@ -91,6 +91,8 @@ struct IconLook {
 };
 
 Sprite* makePicture(const std::string& name);  // null when it is missing
+// For the name of a picture that is shown at half its size or less: keeps its thin lines. Icons do it.
+const std::string& shrinkable(const std::string& name);
 // Adds an empty sprite for a picture that is missing.
 Sprite* addIcon(Node* parent, const std::string& name, Point place, const IconLook& look = {});
 

@@ -42,25 +42,28 @@ precision highp float;
 precision mediump float;
 #endif
 uniform sampler2D pictures[SLOTS];
+// Takes the larger one of the two copies that come into question: shrunk by less than half no line breaks, enlarged
+// it would blur.
+#define PICTURE(slot) texture2D(pictures[slot], place, -0.5)
 varying vec2 place;
 varying vec4 tint;
 varying vec2 slotAndGrey;
 void main() {
   vec4 color;
 #if SLOTS == 1
-  color = texture2D(pictures[0], place);
+  color = PICTURE(0);
 #else
   float slot = slotAndGrey.x;
   if (slot < 3.5) {
-    if (slot < 0.5) color = texture2D(pictures[0], place);
-    else if (slot < 1.5) color = texture2D(pictures[1], place);
-    else if (slot < 2.5) color = texture2D(pictures[2], place);
-    else color = texture2D(pictures[3], place);
+    if (slot < 0.5) color = PICTURE(0);
+    else if (slot < 1.5) color = PICTURE(1);
+    else if (slot < 2.5) color = PICTURE(2);
+    else color = PICTURE(3);
   } else {
-    if (slot < 4.5) color = texture2D(pictures[4], place);
-    else if (slot < 5.5) color = texture2D(pictures[5], place);
-    else if (slot < 6.5) color = texture2D(pictures[6], place);
-    else color = texture2D(pictures[7], place);
+    if (slot < 4.5) color = PICTURE(4);
+    else if (slot < 5.5) color = PICTURE(5);
+    else if (slot < 6.5) color = PICTURE(6);
+    else color = PICTURE(7);
   }
 #endif
   color *= tint;

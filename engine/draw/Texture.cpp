@@ -115,12 +115,6 @@ void storeLevel(int level, const uint8_t* premultiplied, int width, int height, 
   glTexImage2D(GL_TEXTURE_2D, level, static_cast<GLint>(channels), width, height, 0, channels, type, data);
 }
 
-// Windows show small pictures at half their size and less: without smaller copies, thin lines would break.
-bool isShrunkOften(int width, int height) {
-  constexpr int kLargest = 200;
-  return std::max(width, height) <= kLargest;
-}
-
 bool cardShrinksAnySize() {
   const auto* extensions = reinterpret_cast<const char*>(glGetString(GL_EXTENSIONS));
   return extensions && std::strstr(extensions, "GL_OES_texture_npot");
@@ -247,8 +241,23 @@ void Texture::upload(const Image& image) {
     pixelHeight_ = std::max(1, height / factor);
   }
   store(rgba);
-  if (isShrunkOften(pixelWidth_, pixelHeight_) && cardShrinksAnySize())
+  if (hasSmallerCopies() && cardShrinksAnySize())
     storeSmallerCopies(rgba, pixelWidth_, pixelHeight_, format_);
+}
+
+// Windows show many small pictures at half their size and less.
+bool Texture::hasSmallerCopies() const {
+  constexpr int kSmall = 200;
+  return shrunk_ || std::max(pixelWidth_, pixelHeight_) <= kSmall;
+}
+
+void Texture::keepSmallerCopies() {
+  if (hasSmallerCopies()) return;
+  shrunk_ = true;
+  if (!handle_ || !cardShrinksAnySize()) return;
+  glBindTexture(GL_TEXTURE_2D, handle_);
+  glGenerateMipmap(GL_TEXTURE_2D);
+  glTexParameteri(GL_TEXTURE_2D, GL_TEXTURE_MIN_FILTER, GL_LINEAR_MIPMAP_NEAREST);
 }
 
 void Texture::clear() {
@@ -298,7 +307,7 @@ size_t Texture::totalBytes() {
   for (const Texture* texture : all()) {
     const size_t own = static_cast<size_t>(texture->pixelWidth_) * texture->pixelHeight_ *
                        (texture->format_ == PixelFormat::Rgba8888 ? 4 : 2);
-    bytes += isShrunkOften(texture->pixelWidth_, texture->pixelHeight_) ? own * 4 / 3 : own;
+    bytes += texture->hasSmallerCopies() ? own * 4 / 3 : own;
   }
   return bytes;
 }

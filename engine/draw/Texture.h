@@ -31,6 +31,10 @@ class Texture : public Object {
 
   static size_t totalBytes();  // what all textures take on the card, or would take if there were one
 
+  // For a picture that is shown at half its size and less: without smaller copies, thin lines would break.
+  // Small pictures have them anyway. Not for sheets, whose frames would run into each other.
+  void keepSmallerCopies();
+
   void upload(const Image& image);  // again after a lost context, or new content of the same size
   // `rgba` has straight alpha. What this frame has already drawn from that part may show the new content.
   void uploadPart(int x, int y, int width, int height, const uint8_t* rgba);
@@ -41,6 +45,7 @@ class Texture : public Object {
   Texture(Size size, Rect kept);
   static Texture* create(const Image& image, float density, PixelFormat format, Rect keptPixels);
   void store(const uint8_t* premultiplied);
+  bool hasSmallerCopies() const;
   void clear();
 
   static std::unordered_set<Texture*>& all();
@@ -52,6 +57,7 @@ class Texture : public Object {
   Rect kept_;
   Point unit_;
   PixelFormat format_ = PixelFormat::Rgba8888;
+  bool shrunk_ = false;
   std::string file_;  // what it is restored from; empty = comes back transparent
 };
 

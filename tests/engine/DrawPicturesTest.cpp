@@ -226,6 +226,27 @@ TEST_F(DrawPictures, ClearMarginsTakeNoMemoryAndMoveNothing) {
   EXPECT_TRUE(drawn(*trimmed) == whole);
 }
 
+TEST_F(DrawPictures, ThinLinesAreStillSeenWhenALargePictureIsShrunk) {
+  constexpr int kSide = 256;
+  std::vector<uint32_t> columns;
+  for (int i = 0; i < kSide * kSide; ++i) columns.push_back(i % 4 == 0 ? kW : 0x000000FF);
+  folder_.put("fence.png", fields(kSide, 1, columns).encodePng());
+  useFolder(1);
+  const RefPtr<Frame> fence = Pictures::shared().picture("fence.png");
+  const auto brightness = [&] {
+    const Image shown = frame([&] { renderer().drawFrame(*fence, {0.25f, 0, 0, 0.25f, 0, 0}, {}); });
+    return static_cast<int>(pixel(shown, 30, 30) >> 24);
+  };
+  const size_t before = Texture::totalBytes();
+  EXPECT_EQ(brightness(), 0) << "the lines fall between the pixels";
+  fence->texture->keepSmallerCopies();
+  EXPECT_NEAR(brightness(), 64, 4);
+  EXPECT_EQ(Texture::totalBytes() - before, kSide * kSide * 4u / 3);
+  loseContext();
+  renderer().start(kWidth, kHeight);
+  EXPECT_NEAR(brightness(), 64, 4);
+}
+
 TEST_F(DrawPictures, CacheKeepsWhatIsUsed) {
   writeAtlas();
   Pictures& pictures = Pictures::shared();

@@ -72,8 +72,7 @@ void addCreditBonuses(Node* value) {
 void addElitePrize(Node* report, int line, const Json::Value& prize, bool won) {
   const std::string name = json::textAt(prize, "name");
   addValue(report, line, won ? json::intAt(prize, "num") : 0, CommandUI::kGainPoints);
-  if (DvGM::shared()->getrankMultiple() > 1)
-    addMultiplier(report, line, formatText("x%0.1f", won ? 1.0 : 0.0));
+  if (won && DvGM::shared()->getrankMultiple() > 1) addMultiplier(report, line, "x1.0");
   Sprite* icon = won ? getSpriteFromKey(name) : makePicture("icon_gold.png");
   if (!icon) return;
   if (won) icon->setScale((hasWideIcon(name) ? 60 : 47) / icon->width());

@@ -41,7 +41,7 @@ void ExpeditionUIController::reloadData(const Json::Value& reply) {
   for (int number = 1; number <= std::ssize(kBases); ++number) {
     const int level = json::intAt(reply, "d", "team", std::to_string(number), "blevel");
     const std::string picture = formatText("UI/buildings/basement.basement_%d.png", level);
-    Node* base = addButton(map_, {picture.c_str()}, "", kBases[number - 1],
+    Node* base = addButton(map_, {shrinkable(picture).c_str()}, "", kBases[number - 1],
                            call(this, &ExpeditionUIController::doBasementClick), {.z = 1, .tag = number});
     base->setScale(0.35f);
     if (json::intAt(reply, "d", "guan") < 1)

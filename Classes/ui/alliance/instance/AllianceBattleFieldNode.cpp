@@ -144,7 +144,7 @@ void Page::addStage(int tag) {
   const std::string picture =
       formatText("UI/buildings/basement.basement_%d.png", kHeadquartersOfArea[areaNumber(tag) - 1]);
   DVMenuItem* stage =
-      addButton(map_->container(), {picture.c_str()}, "", kStagePlaces[tag - 1],
+      addButton(map_->container(), {shrinkable(picture).c_str()}, "", kStagePlaces[tag - 1],
                 call(this, &Page::doButtonAction), {.tag = tag, .priority = priority::kPanel});
   stage->setScale(0.35f);
   stage->setEnabled(tag != kFinalStage || json::intAt(areaOf(tag), "u") != kAreaOutOfPlay);

@@ -44,8 +44,8 @@ void Tile::initWithJson(const Json::Value& member) {
   record_ = member;
   IsselfAliance_ = json::boolAt(member, "myTeam");
   Level_ = std::clamp(json::intAt(member, "blevel"), 1, kLastLook);
-  base_ = addButton(addMenu(this, priority::kOnMap, 98, kBase), {basePicture(Level_, 0).c_str()}, "", {},
-                    call(this, &Tile::showinfoUI), {.tag = kBase});
+  base_ = addButton(addMenu(this, priority::kOnMap, 98, kBase), {shrinkable(basePicture(Level_, 0)).c_str()},
+                    "", {}, call(this, &Tile::showinfoUI), {.tag = kBase});
   base_->setScale(0.2f);
   if (step_ > kWarPreparation) {
     Pictures::shared().loadAtlas("UI/soldierres/worker.plist");
@@ -71,7 +71,8 @@ void Tile::addStars() {
 }
 
 void Tile::showUIWithDamage(float rate) {
-  if (Sprite* picture = makePicture(basePicture(Level_, rate)); picture && base_) base_->setPicture(picture);
+  if (Sprite* picture = makePicture(shrinkable(basePicture(Level_, rate))); picture && base_)
+    base_->setPicture(picture);
 }
 
 void Tile::bestattackaction() {
