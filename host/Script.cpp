@@ -35,46 +35,49 @@ struct Turn {
 }  // namespace
 
 struct Script::Command {
-  // One letter for each argument: "p" a number of any sign, "n" one from 0 up; or "t" alone, for a text.
+  // The arguments, as the README names them: places (X1, Y1) are numbers of any sign, others start at 0.
   std::string_view takes;
+  bool takesText;  // all that follows the command
   void (*run)(Turn&);
 };
 
 const Script::Command* Script::command(const std::string& name) {
   static const std::map<std::string, Command> kCommands = {
-      {"wait", {"n", [](Turn& t) { t.player.wait(t.values[0]); }}},
-      {"tap", {"pp", [](Turn& t) { t.player.tap(t.point(0)); }}},
-      {"drag", {"ppppn", [](Turn& t) { t.player.drag(t.point(0), t.point(2), t.values[4]); }}},
+      {"wait", {"SECONDS", false, [](Turn& t) { t.player.wait(t.values[0]); }}},
+      {"tap", {"X Y", false, [](Turn& t) { t.player.tap(t.point(0)); }}},
+      {"drag",
+       {"X1 Y1 X2 Y2 SECONDS", false, [](Turn& t) { t.player.drag(t.point(0), t.point(2), t.values[4]); }}},
       {"pinch",
-       {"ppppnn",
+       {"X1 Y1 X2 Y2 FACTOR SECONDS", false,
         [](Turn& t) {
           t.player.pinch(t.point(0), t.point(2), static_cast<float>(t.values[4]), t.values[5]);
         }}},
-      {"type", {"t", [](Turn& t) { t.must(t.player.type(t.text)); }}},
-      {"press", {"t", [](Turn& t) { t.must(t.player.press(t.text)); }}},
-      {"expect", {"t", [](Turn& t) { t.must(t.player.expect(t.text, kExpectSeconds)); }}},
-      {"list", {"", [](Turn& t) { std::fputs(Screen().list().c_str(), stdout); }}},
-      {"check", {"", [](Turn& t) { t.fault = t.check.faults(); }}},
+      {"type", {"TEXT", true, [](Turn& t) { t.must(t.player.type(t.text)); }}},
+      {"press", {"NAME", true, [](Turn& t) { t.must(t.player.press(t.text)); }}},
+      {"expect", {"NAME", true, [](Turn& t) { t.must(t.player.expect(t.text, kExpectSeconds)); }}},
+      {"list", {"", false, [](Turn& t) { std::fputs(Screen().list().c_str(), stdout); }}},
+      {"check", {"", false, [](Turn& t) { t.fault = t.check.faults(); }}},
       {"roam",
-       {"nn",
+       {"TAPS SEED", false,
         [](Turn& t) {
           Roamer(t.player, static_cast<unsigned>(t.values[1])).roam(static_cast<int>(t.values[0]));
         }}},
-      {"shot", {"t", [](Turn& t) { t.must(t.player.saveShot(t.text)); }}},
-      {"pause", {"", [](Turn& t) { t.setPaused(true); }}},
-      {"resume", {"", [](Turn& t) { t.setPaused(false); }}},
-      {"quit", {"", [](Turn& t) { t.quits = true; }}},
+      {"shot", {"FILE.png", true, [](Turn& t) { t.must(t.player.saveShot(t.text)); }}},
+      {"pause", {"", false, [](Turn& t) { t.setPaused(true); }}},
+      {"resume", {"", false, [](Turn& t) { t.setPaused(false); }}},
+      {"quit", {"", false, [](Turn& t) { t.quits = true; }}},
   };
   const auto found = kCommands.find(name);
   return found == kCommands.end() ? nullptr : &found->second;
 }
 
 bool Script::readValues(Line& line) {
-  if (line.command->takes == "t") return !line.text.empty();
-  std::istringstream words(line.text);
-  for (const char kind : line.command->takes) {
+  if (line.command->takesText) return !line.text.empty();
+  std::istringstream words(line.text), names{std::string(line.command->takes)};
+  for (std::string name; names >> name;) {
+    const bool isPlace = name[0] == 'X' || name[0] == 'Y';
     double value = 0;
-    if (!(words >> value) || value > kLargest || value < (kind == 'n' ? 0 : -kLargest)) return false;
+    if (!(words >> value) || value > kLargest || value < (isPlace ? -kLargest : 0)) return false;
     line.values.push_back(value);
   }
   std::string rest;
@@ -95,7 +98,9 @@ std::optional<Script> Script::read(std::string_view text, std::string& fault) {
     Line line{number, whole, command(name), {}, {}};
     std::getline(words >> std::ws, line.text);
     if (!line.command || !readValues(line)) {
-      fault = "line " + std::to_string(number) + " is not understood: " + whole;
+      fault = "line " + std::to_string(number) + " is not understood: " + whole + "\n" +
+              (line.command ? "It should read: " + name + " " + std::string(line.command->takes)
+                            : "The README lists the commands; " + name + " is none of them.");
       return std::nullopt;
     }
     script.lines_.push_back(std::move(line));
