@@ -112,7 +112,7 @@ TEST_F(NetReply, CodesAndWhatThePlayerIsTold) {
       {R"({"c": -249})", "", "multiAccount"},
       {R"({"c": -249, "issend": null})", "", ""},
       {R"({"c": 1, "d": {"eid": 2}})", "allianceErrorTip2", ""},
-      {R"({"c": 1, "d": {"eid": 6}})", "", ""},
+      {R"({"c": 1, "d": {"eid": 6}})", "kickoutTip", ""},
       {R"({"c": 1, "d": [1]})", "", ""},
       {R"({"c": 0, "s": {}})", "", "wrongResponse"},
       {R"({"c": 0, "s": {"u": {}}})", "", ""},
