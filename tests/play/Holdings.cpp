@@ -11,6 +11,7 @@
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Orders.h"
 #include "Classes/core/army/SoldierConfig.h"
@@ -80,12 +81,16 @@ bool Holdings::areSettled(int clocksApart) {
   });
 }
 
-std::set<std::string> Holdings::chestsAndObstacles() {
-  std::set<std::string> names;
-  if (const DVBuildingSystem* system = currentBuildingSystem(true))
-    for (const DVBuilding* building : system->getAllBuildings())
-      if (building->is(Category::Box) || building->is(Category::Obstacle))
-        names.insert(nameOf(building) + ".");
+std::vector<std::string> Holdings::broughtByTime(const Json::Value& buildings) {
+  std::vector<std::string> names;
+  const DVBuildingSystem* system = currentBuildingSystem(true);
+  if (!system) return names;
+  for (const DVBuilding* one : system->getAllBuildings()) {
+    const bool comesByItself = one->is(Category::Box) || one->is(Category::Obstacle);
+    const Json::Value& ofKind = json::at(buildings, one->getCategory(), one->getName(), "_ab");
+    if (comesByItself && json::get(ofKind, std::to_string(one->getBid())).isNull())
+      names.push_back(nameOf(one) + ".");
+  }
   return names;
 }
 

@@ -1,8 +1,9 @@
 // What the own base holds, line by line, to compare it over a log-in.
 #pragma once
 
+#include <json/value.h>
+
 #include <map>
-#include <set>
 #include <string>
 #include <vector>
 
@@ -17,8 +18,9 @@ class Holdings {
 
   // One line each, but for what begins with one of these.
   std::string differencesTo(const Holdings& after, const std::vector<std::string>& but) const;
-  // What time brings to a base, as the beginnings of its lines.
-  static std::set<std::string> chestsAndObstacles();
+  // The chests and obstacles that were not yet among these buildings of the server's account, as the
+  // beginnings of their lines.
+  static std::vector<std::string> broughtByTime(const Json::Value& buildings);
 
  private:
   struct Value {

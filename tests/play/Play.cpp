@@ -85,7 +85,6 @@ struct Play::Parts {
   host::Player player;
   host::ScreenCheck check;
   bool launched = false;
-  std::set<std::string> chestsAndObstacles;  // at the last log-in
 };
 
 Play::Play() {
@@ -150,7 +149,6 @@ void Play::logIn(Here here) {
   Director::shared().frame(0);
   if (!given.greeted) closeGreetings();
   parts().check.forgetMissing();
-  parts().chestsAndObstacles = Holdings::chestsAndObstacles();
 }
 
 void Play::comeBackAfter(double seconds, Here here) {
@@ -345,13 +343,11 @@ void Play::expectNothingLost(const Texts& but, Here here) {
   DvGM::shared()->setLightBuilding(nullptr);  // what is lifted comes down, as by a tap beside it
   wait(kLateUploads, 0.25);
   const Holdings before(given.clocksApart);
-  // New chests and obstacles come with the calendar; it is a fault when one is back that the player has
-  // removed.
-  std::set<std::string> known = Holdings::chestsAndObstacles();
-  known.merge(parts().chestsAndObstacles);
+  const Json::Value stood = account()["b"];
   logIn(here);
-  Texts excused = but;
-  std::ranges::set_difference(parts().chestsAndObstacles, known, std::back_inserter(excused));
+  // It is a fault when a chest or an obstacle is back that the player has removed.
+  Texts excused = Holdings::broughtByTime(stood);
+  excused.insert(excused.end(), but.begin(), but.end());
   if (const std::string lost = before.differencesTo(Holdings(given.clocksApart), excused); !lost.empty())
     ADD_FAILURE_AT(here.file, here.line) << "The server knows otherwise:\n" << lost;
 }
