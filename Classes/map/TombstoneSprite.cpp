@@ -4,9 +4,9 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/Resource.h"
-#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Action.h"
 #include "engine/scene/Touches.h"
@@ -30,22 +30,20 @@ void TombstoneSprite::onExit() {
 bool TombstoneSprite::touchBegan(Touch* touch) {
   if (!contains(touch->location)) return false;
   const bool fading = DvGM::shared()->getArrayTomSprite().empty();
-  MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
-  if (!fading && roomAtHome(Resource::rb) > 0)
-    collectAll();
-  else if (!fading && hud)
-    hud->showFullResByName(keyOf(Resource::rb));
+  if (!fading) collectAll();
   return true;
 }
 
 // The fallen who found no place for a stone are paid for too.
 void TombstoneSprite::collectAll() {
   DvGM* game = DvGM::shared();
+  const int oil = truncated(double{kOil} * game->getNumSoilder());
+  if (refusedAsTooMuch({.rb = oil})) return;
   for (Node* stone : std::exchange(game->getArrayTomSprite(), {})) {
     stone->run(act::sequence(act::fadeOut(kFadeSeconds), act::callWithNode(&TombstoneSprite::removeTom)));
     if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->showCollectTipsByTom(kOil, stone);
   }
-  addStock(ownAccount(), Resource::rb, truncated(double{kOil} * game->getNumSoilder()));
+  addStock(ownAccount(), Resource::rb, oil);
   game->setNumSoilder(0);
   NetAPI::shareInstance()->touchTombstone();
 }

@@ -91,7 +91,7 @@ void QueuePage::closeMenu(Node* sender) {
 }
 
 // What was ordered does not wait: whatever is collected next would find the storages still full at the
-// server.
+// server. The window tells the server at its end, whether anything was ordered or not.
 void QueuePage::leave(bool closes) {
   if (DVQueueBuilding* left = std::exchange(line_, nullptr))
     closes ? left->delayPostWithFirst(false) : left->sendPostWhenCloseWindow();

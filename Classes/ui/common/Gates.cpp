@@ -9,6 +9,8 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Orders.h"
+#include "Classes/core/Ratio.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/Loss.h"
 #include "Classes/net/NetAPI.h"
@@ -24,6 +26,23 @@ bool refused(std::initializer_list<Refusal> refusals) {
   if (first == refusals.end()) return false;
   if (*first->key) toast(first->key);
   return true;
+}
+
+bool refusedAsTooMuch(const Resources& gift) {
+  const auto beyond = [&](const auto& limit) {
+    return std::ranges::any_of(kResources, [&](Resource which) { return gift[which] > limit(which); });
+  };
+  const auto capacity = [](Resource which) { return capacityOf(ownAccount(), which); };
+  return refused({{beyond(capacity), "goldTurnLackResource"}, {beyond(roomAtHome), "fulltipforget"}});
+}
+
+bool refusedAsTooMuch(const Json::Value& rewards) {
+  Resources gift;
+  for (const Json::Value& reward : rewards)
+    for (const Resource which : kResources)
+      if (json::textAt(reward, "name") == std::string("resource.") + keyOf(which))
+        gift[which] = addClamped(gift[which], json::intAt(reward, "num"));
+  return refusedAsTooMuch(gift);
 }
 
 namespace {

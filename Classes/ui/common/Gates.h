@@ -8,11 +8,17 @@
 
 #include <initializer_list>
 
+#include "Classes/core/Resource.h"
+
 struct Refusal {
   bool holds;
   const char* key;  // of the toast; "" refuses without a word
 };
 bool refused(std::initializer_list<Refusal> refusals);
+
+// A gift waits until the own storages have room for all of it.
+bool refusedAsTooMuch(const Resources& gift);
+bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]
 
 // Without troops there is a toast; without an order or the metal, the way to the shop.
 enum class Need { NoAttackPending, Troops, Order, BattleCost };

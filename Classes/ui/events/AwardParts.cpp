@@ -2,11 +2,6 @@
 
 #include <algorithm>
 
-#include "Classes/core/Json.h"
-#include "Classes/core/Ratio.h"
-#include "Classes/core/items/RewardRoom.h"
-#include "Classes/map/CurrentBody.h"
-#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/RewardIcon.h"
 
 Sprite* addFitted(Node* parent, const std::string& picture, Point place, float length, const IconLook& look) {
@@ -26,21 +21,4 @@ void addRewardIcon(Node* parent, const std::string& key, Point place, float widt
 void addSeparator(Node* parent, Point left, float width) {
   Sprite* line = addIcon(parent, "line.png", left, {.anchor = {0, 0}});
   line->setScaleX(width / std::max(line->width(), 1.0f));
-}
-
-bool refusedAsTooMuch(const Resources& gift) {
-  const auto beyond = [&](const auto& limit) {
-    return std::ranges::any_of(kResources, [&](Resource which) { return gift[which] > limit(which); });
-  };
-  const auto capacity = [](Resource which) { return capacityOf(ownAccount(), which); };
-  return refused({{beyond(capacity), "goldTurnLackResource"}, {beyond(roomAtHome), "fulltipforget"}});
-}
-
-bool refusedAsTooMuch(const Json::Value& rewards) {
-  Resources gift;
-  for (const Json::Value& reward : rewards)
-    for (const Resource which : kResources)
-      if (json::textAt(reward, "name") == std::string("resource.") + keyOf(which))
-        gift[which] = addClamped(gift[which], json::intAt(reward, "num"));
-  return refusedAsTooMuch(gift);
 }

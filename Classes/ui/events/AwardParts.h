@@ -4,7 +4,6 @@
 #include <string>
 
 #include "Classes/STL/Widgets.h"
-#include "Classes/core/Resource.h"
 
 inline constexpr ButtonLook kAwardButton = kLitButton.withTextSize(22);
 inline constexpr ButtonPlace kOverPages{.priority = priority::kTabMenu};
@@ -17,7 +16,3 @@ Sprite* addFitted(Node* parent, const std::string& picture, Point place, float l
 // Adds nothing for an unknown key.
 void addRewardIcon(Node* parent, const std::string& key, Point place, float width);
 void addSeparator(Node* parent, Point left, float width);
-
-// True when the own storages have no room for that much, after a toast that says so.
-bool refusedAsTooMuch(const Resources& gift);
-bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]

@@ -6,6 +6,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/events/AwardParts.h"
 #include "Classes/ui/main/MainUICtrl.h"
 #include "engine/scene/Action.h"

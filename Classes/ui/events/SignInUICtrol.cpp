@@ -9,6 +9,7 @@
 #include "Classes/core/DvConfig.h"
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/HelpInfoUIController.h"
 #include "Classes/ui/common/OpenWindow.h"
 #include "Classes/ui/common/RewardText.h"

@@ -8,7 +8,7 @@
 #include "Classes/core/Notices.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/Rewards.h"
-#include "Classes/ui/events/AwardParts.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/HudSlots.h"
 #include "Classes/ui/social/SystemMsgUIController.h"
 #include "engine/system/Notifications.h"

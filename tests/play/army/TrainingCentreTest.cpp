@@ -384,7 +384,7 @@ TEST_F(TrainingCentre, OpenWindowsShowWhatHasBeenLearntMeanwhile) {
       centre["uw"] = Json::objectValue;
       centre["uw"][kind] = json::parse("[" + std::to_string(now()) + ", 30]");
     });
-    const auto openIt = [&] {
+    const auto openIt = [&, &way = way] {
       if (!canPress(way.back())) press(way.front());
       if (canPress(way.back())) press(way.back());
     };

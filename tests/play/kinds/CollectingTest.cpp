@@ -265,9 +265,9 @@ TEST_F(Collecting, OneTombstoneClearsThemAll) {
     }
   });
   shot("tombstones");
-  ownAccount()->setRb(ownAccount()->getMaxRb());
+  ownAccount()->setRb(ownAccount()->getMaxRb() - 74);
   tap(inWindow(kCells[0]));
-  expect("FullTip");
+  expect("fulltipforget");
   ownAccount()->setRb(0);
   tap(inWindow(kCells[0]));
   tap(inWindow(kCells[1]));  // while it fades

@@ -58,7 +58,7 @@ TEST_F(Messages, ARefusedGiftWaitsAgainInAWindowOpenedMeanwhile) {
                {"active.getSystemReward", {"basement.basement", "action_notice", "prize"}}};
   for (const auto& [action, way] : gifts) {
     SCOPED_TRACE(action);
-    const auto open = [&] {
+    const auto open = [&, &way = way] {
       for (const std::string& step : way)
         if (!canPress("action_notice") || step != way[0]) press(step);
     };

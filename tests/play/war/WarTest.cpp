@@ -163,6 +163,11 @@ TEST_F(War, AByeIsPaidOnce) {
   checkScreen("War/Bye", [&] { toMap(); });
   logIn();
   toMap();
+  const int had = ownAccount()->getRa();
+  ownAccount()->setRa(ownAccount()->getMaxRa());
+  press("award");
+  expect("fulltipforget");
+  ownAccount()->setRa(had);
   press("award");
   travelBy("battle.goHome");
   EXPECT_EQ(ownAccount()->getRa(), 50000);

@@ -4,9 +4,11 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
+#include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/war/WarPieces.h"
+#include "Classes/ui/common/Gates.h"
 
 namespace {
 
@@ -124,6 +126,11 @@ void Window::applyAlianceBattle(Node* sender) {
 }
 
 void Window::getAlianceBattleReward(Node* sender) {
+  // It lapses with the war, so that what no storage of his can hold does not keep the rest waiting.
+  Resources prize = Resources::from(json::at(data_, "info", "rabc"));
+  for (const Resource which : kResources)
+    if (prize[which] > capacityOf(ownAccount(), which)) prize[which] = 0;
+  if (refusedAsTooMuch(prize)) return;
   NetAPI::shareInstance()->getAllianceBattleByeReward();
   NetAPI::shareInstance()->noteUndo([window = WeakPtr(this)] {
     if (window) window->openButton("award");
