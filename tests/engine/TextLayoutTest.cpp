@@ -146,7 +146,7 @@ TEST_F(DrawText, AnOutlineLiesAroundTheLettersAndCoversNone) {
   } kCases[] = {{{}, 0xFFFFFFFF, 2}, {{255, 255, 0, 255}, 0xFFFF00FF, 2}, {{0, 255, 0, 255}, 0x00FF00FF, 4}};
   for (const auto& [letters, asPixel, quads] : kCases) {
     TextLayout text = laidOut("HH", {.size = 60});
-    const auto drawn = [&](float outline) {
+    const auto drawn = [&, &letters = letters](float outline) {
       return frame([&] { text.draw(renderer(), {1, 0, 0, 1, 20, 10}, letters, outline, kRed); });
     };
     const Image plain = drawn(0), rimmed = drawn(4);

@@ -181,7 +181,7 @@ TEST_F(Instance, NoRestAndNoTicketIsSoldToWhomCannotFight) {
       {"AllianceIns_LastDay", [](Json::Value& d) { d["et"] = now() + 86399; }},
       {"lacksoldiers", [](Json::Value&) { ownAccount()->setPopulation(0); }}};
   for (const auto& [reason, change] : cases) {
-    openWith([&](Json::Value& d) { d["m"]["st"] = now() + 600, change(d); });
+    openWith([&, &change = change](Json::Value& d) { d["m"]["st"] = now() + 600, change(d); });
     pressStage(1);
     for (const char* button : {"replay.attack", "speedUp", "buy"}) {
       press(button);
