@@ -31,6 +31,7 @@ struct Plan {
   int leastPercent = 0;
   std::vector<const char*> takePart{};  // must appear in the uploads, beside the army
 };
+void PrintTo(const Plan& plan, std::ostream* out) { *out << plan.name; }
 
 // Every kind of troop, hero, summon and strike; the largest base has every kind of tower and mine.
 const Plan kPlans[] = {
@@ -164,8 +165,7 @@ TEST_P(WholeBattle, EndsAndItsReplaysTellTheTruth) {
   EXPECT_TRUE(sent("user.addBattle").empty() && sent("user.endBattle").empty());
 }
 
-INSTANTIATE_TEST_SUITE_P(Plans, WholeBattle, testing::ValuesIn(kPlans),
-                         [](auto& plan) { return plan.param.name; });
+INSTANTIATE_TEST_SUITE_P(Plans, WholeBattle, testing::ValuesIn(kPlans), testing::PrintToStringParamName());
 
 using BattleRecords = Battle;
 

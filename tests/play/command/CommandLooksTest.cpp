@@ -11,6 +11,7 @@ struct Mode {
   int stage = 0, width = 960;
   bool visit = false, checksOnline = false, tablet = false;
 };
+void PrintTo(const Mode& mode, std::ostream* out) { *out << mode.name; }
 
 const Mode kModes[] = {
     {.name = "Player",
@@ -111,8 +112,7 @@ TEST_P(CommandLooks, ShowsWhatBelongsToIt) {
   EXPECT_TRUE(game()->getCurIsPlayer());
 }
 
-INSTANTIATE_TEST_SUITE_P(Command, CommandLooks, testing::ValuesIn(kModes),
-                         [](const auto& mode) { return mode.param.name; });
+INSTANTIATE_TEST_SUITE_P(Command, CommandLooks, testing::ValuesIn(kModes), testing::PrintToStringParamName());
 
 TEST_F(Command, LooksOverABattleAndItsReplay) {
   enemy = "neighbour5";

@@ -44,7 +44,8 @@ class Hud : public Play {
 };
 
 class HudShapes : public Hud, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Widths, HudShapes, testing::Values(960, 1138, 1422));
+INSTANTIATE_TEST_SUITE_P(Widths, HudShapes, testing::Values(960, 1138, 1422),
+                         testing::PrintToStringParamName());
 
 TEST_P(HudShapes, HoldsTheLargestNumbersAndTheLongestName) {
   given.width = GetParam();
@@ -97,7 +98,7 @@ TEST_F(Hud, EventsThatRunStandInARowAndMakeWayForTheActionBar) {
   expect("ArenaRankingIcon.png"), expectNo("icon_Checkpoint.png"), expectNo("gohome");
 }
 
-class HudOf : public Hud, public testing::WithParamInterface<const char*> {
+class HudOf : public Hud, public testing::WithParamInterface<std::string> {
  protected:
   // Counts the texts below the window's title and tabs.
   static int textsOnThePage() {
@@ -108,7 +109,8 @@ class HudOf : public Hud, public testing::WithParamInterface<const char*> {
     });
   }
 };
-INSTANTIATE_TEST_SUITE_P(Accounts, HudOf, testing::Values("new", "rich"));
+INSTANTIATE_TEST_SUITE_P(Accounts, HudOf, testing::Values("new", "rich"),
+                         [](const auto& account) { return account.param; });
 
 TEST_P(HudOf, NoButtonOpensABlankPageInAnyPhase) {
   given.account = GetParam();

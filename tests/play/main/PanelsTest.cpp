@@ -67,9 +67,10 @@ class Panels : public Play {
   }
 };
 
-class PanelsIn : public Panels, public testing::WithParamInterface<const char*> {};
+class PanelsIn : public Panels, public testing::WithParamInterface<std::string> {};
 INSTANTIATE_TEST_SUITE_P(Languages, PanelsIn,
-                         testing::Values("English", "Chinese", "Korean", "Arabic", "Japanese", "Russian"));
+                         testing::Values("English", "Chinese", "Korean", "Arabic", "Japanese", "Russian"),
+                         [](const auto& language) { return language.param; });
 
 TEST_P(PanelsIn, EveryKindAtItsFirstAMiddleAndItsTopLevel) {
   given.language = GetParam();
@@ -167,7 +168,7 @@ TEST_F(Panels, NewKindsLeadTheUnlocks) {
 }
 
 class PanelsAt : public Panels, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Widths, PanelsAt, testing::Values(960, 1422));
+INSTANTIATE_TEST_SUITE_P(Widths, PanelsAt, testing::Values(960, 1422), testing::PrintToStringParamName());
 
 TEST_P(PanelsAt, TheHeadquartersIsUpgradedWhereTheTutorialPoints) {
   given.account = "new", given.width = GetParam();

@@ -247,6 +247,8 @@ struct Trial {
   int stage, level, stars;
   support::Army army;
 };
+void PrintTo(const Trial& trial, std::ostream* out) { *out << trial.stage; }
+
 class StageTrial : public Reports, public testing::WithParamInterface<Trial> {};
 
 TEST_P(StageTrial, CanBeWon) {
@@ -272,7 +274,6 @@ const Trial kTrials[] = {
      .stars = 1,
      .army = {{"c2", 50}, {"c4", 10}, {"c5", 6}, {"c7", 8}, {"c9", 6}, {"c10", 5}, {"h1", 1}, {"h2", 1}}},
 };
-INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials),
-                         [](const auto& trial) { return std::to_string(trial.param.stage); });
+INSTANTIATE_TEST_SUITE_P(Reports, StageTrial, testing::ValuesIn(kTrials), testing::PrintToStringParamName());
 
 }  // namespace

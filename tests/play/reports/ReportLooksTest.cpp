@@ -13,6 +13,7 @@ struct Kind {
   std::vector<std::string> shown, absent{};
   int stage = 0, width = 960;
 };
+void PrintTo(const Kind& kind, std::ostream* out) { *out << kind.name; }
 
 const Kind kKinds[] = {
     {.name = "Player",
@@ -101,8 +102,7 @@ TEST_P(ReportLooks, ShowsWhatBelongsToIt) {
   EXPECT_FALSE(hud());
 }
 
-INSTANTIATE_TEST_SUITE_P(Reports, ReportLooks, testing::ValuesIn(kKinds),
-                         [](const auto& kind) { return kind.param.name; });
+INSTANTIATE_TEST_SUITE_P(Reports, ReportLooks, testing::ValuesIn(kKinds), testing::PrintToStringParamName());
 
 TEST_F(Reports, TheMenuLooksGood) {
   given.width = 1138;

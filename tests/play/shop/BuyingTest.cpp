@@ -235,7 +235,7 @@ TEST_F(Buying, NewGoodsAreCountedUntilTheirCategoryIsSeen) {
 // --- Under the guides' fixed rectangles
 
 class Guided : public ShopPlay, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Widths, Guided, testing::Values(960, 1138, 1422));
+INSTANTIATE_TEST_SUITE_P(Widths, Guided, testing::Values(960, 1138, 1422), testing::PrintToStringParamName());
 
 TEST_P(Guided, TheRightGoodsLieUnderEveryCornerOfTheRectangles) {
   given.width = GetParam();

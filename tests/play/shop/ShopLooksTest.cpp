@@ -60,7 +60,7 @@ TEST_F(ShopLooks, AnOverfullBagAndItsTips) {
 }
 
 class VipLooks : public ShopPlay, public testing::WithParamInterface<int> {};
-INSTANTIATE_TEST_SUITE_P(Levels, VipLooks, testing::Values(0, 6, 10));
+INSTANTIATE_TEST_SUITE_P(Levels, VipLooks, testing::Values(0, 6, 10), testing::PrintToStringParamName());
 
 TEST_P(VipLooks, TheWindow) {
   editAccount([&](Json::Value& d) {

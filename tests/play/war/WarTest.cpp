@@ -285,7 +285,7 @@ TEST_P(WarMap, EveryPlaceCanBeReached) {
   shot("War/Full" + std::to_string(GetParam()));
 }
 
-INSTANTIATE_TEST_SUITE_P(War, WarMap, testing::Values(960, 1422));
+INSTANTIATE_TEST_SUITE_P(War, WarMap, testing::Values(960, 1422), testing::PrintToStringParamName());
 
 TEST_F(War, TheHelpOpensAtThePhaseAndTurns) {
   logIn();
