@@ -236,20 +236,22 @@ class DvGM : public Node {
   // --- Spending: false when it can't be paid. The player is told, but not by `payCredit` and
   // `payGoldOnUICtrl`.
   bool payGold(int amount, DVUIController* panel, bool checkOnly);
-  bool payMagic(int amount, DVUIController* panel, bool checkOnly);
   bool payCredit(int amount, DVUIController* panel, bool checkOnly);
-  bool payOrder(int amount, DVUIController* panel, bool checkOnly);
   bool payGoldOnUICtrl(int amount);
   bool checkGoldShowOnUICtrl(int amount, DVUIController* panel);
-  bool checkRaOnCtrl(int amount, DVBuilding* building);
-  bool checkRbOnCtrl(int amount, DVBuilding* building);
-  bool checkRcOnCtrl(int amount, DVBuilding* building);
-  bool hasSoldierToPushLayer(Layer* layer);
-  bool attemptAtk(int unused, DVUIController* panel, int unused2);
-  bool attemptAtkBattleByLevel(int level, DVUIController* panel);
 
   void setWorkerJobStatus();
   int getMsCapacity();  // speed class of the device, 1 (fast) to 5; measured once
+
+  // --- No screen asks these today: `Shortfall` offers what is lacking of a price
+  bool payMagic(int amount, DVUIController* panel, bool checkOnly);
+  bool payOrder(int amount, DVUIController* panel, bool checkOnly);
+  bool hasSoldierToPushLayer(Layer* layer);
+  bool attemptAtk(int unused, DVUIController* panel, int unused2);
+  bool attemptAtkBattleByLevel(int level, DVUIController* panel);
+  bool checkRaOnCtrl(int amount, DVBuilding* building);
+  bool checkRbOnCtrl(int amount, DVBuilding* building);
+  bool checkRcOnCtrl(int amount, DVBuilding* building);
 
  private:
   void removeTipLabel(Node* label);

@@ -52,7 +52,7 @@ class DVWorkerSystem : public Object {
   bool mayRise(const DVBuilding* building) const;    // tells the player why not
   void raise(DVBuilding* building, bool ifFillRes);  // it is paid
   bool checkBasementLv(const DVBuilding* building) const;
-  void closeUPGradeDialog(DVBuilding* building);
+  void closeUPGradeDialog(DVBuilding* building);  // after an offer that no screen opens today
 
   // Whether jobs may be ended for gold. In the alliance base that takes some contribution; tells the player.
   bool mayFinishJobs() const;

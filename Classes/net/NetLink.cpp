@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/net/Loss.h"
 #include "Classes/net/Md5.h"
 #include "Classes/net/SynHttpClient.h"
 #include "Classes/ui/common/ActivityIndicatorView.h"
@@ -145,7 +146,7 @@ Json::Value NetLink::send(Json::Value request, const std::string& action, bool s
   }
   std::string reply;
   const bool lost = SynHttpClient().Post(address, body, reply) != 0;
-  if (lost) reply = "{\"c\":10000}";
+  if (lost) reply = "{\"c\":" + std::to_string(kNoAnswer) + "}";
   log("response: %s, %zu bytes", action.c_str(), reply.size());
   bool readable = false;
   const Json::Value answer = readReply(reply, &readable);

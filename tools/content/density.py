@@ -3,7 +3,7 @@
 DENSITY = 2
 # What the game only shows at half its size or less needs no more pixels than points. The ground is sharp enough
 # with half as many again: at two pixels a point it would take 42 MB. So are the landscapes of the attack menu, which
-# are loaded each time it opens, and fire and smoke.
+# the player waits for when it opens first, and fire and smoke.
 DENSITIES = {"mainui/mapBg": 1.5, "UI/battlefield/battlefield_bg": 1.5, "buildings/": 1, "UI/soldierres/": 1,
              "buildings/magic/": 1.5, "UI/soldierEffect/": 1.5, "buildings/box/box_colect_icon.png": 2}
 

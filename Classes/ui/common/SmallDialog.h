@@ -19,8 +19,6 @@ struct Card;
 class SmallDialog : public DialogBox {
  public:
   // --- Gold in place of resources and time
-  // Type 1 is for a new building, any other for an upgrade.
-  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
   // For one who waits for a builder. `rest`: the gold agreed to already for what is missing of his price.
   static SmallDialog* creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* building,
                                                           int rest = 0);
@@ -68,6 +66,8 @@ class SmallDialog : public DialogBox {
   static SmallDialog* creatHarbekLoginCallBack(Callback<Node*> action, bool closeVisible);
 
   // --- No screen opens these today
+  // Type 1 is for a new building, any other for an upgrade.
+  static SmallDialog* creatWithLackMoneyAndType(int gold, int type, DVBuilding* building);
   static SmallDialog* creatWithLackResInAllianceTech(int amount, int resourceTag, Callback<Node*> action);
   static SmallDialog* createUICtrlJunmMagicShop();
   static SmallDialog* creatUseGoldToResourceRcComplete(int gold, const std::string& text,
