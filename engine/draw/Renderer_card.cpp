@@ -104,6 +104,11 @@ GLuint link(size_t slots) {
   return program;
 }
 
+bool withoutGraphicsCard() {
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  return name && std::string_view(name).starts_with("llvmpipe");
+}
+
 }  // namespace
 
 void Renderer::start(int surfaceWidth, int surfaceHeight) {
@@ -144,8 +149,7 @@ void Renderer::newContext() {
 }
 
 void Renderer::batchLessWithoutGraphicsCard() {
-  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  oneTextureACall_ = name && std::string_view(name).starts_with("llvmpipe");
+  oneTextureACall_ = withoutGraphicsCard();
   noteShownSize();
 }
 
@@ -158,6 +162,8 @@ void Renderer::beginFrame() {
 
 void Renderer::endFrame() {
   flush();
+  // Without a window nobody waits for what the processor draws: on a busy machine frames would pile up.
+  if (started() && withoutGraphicsCard()) glFinish();
   drawCalls_ = callsNow_;
   quads_ = quadsNow_;
 }
