@@ -19,6 +19,13 @@ add_custom_target(all_there COMMAND echo begin >> log COMMAND sleep 0.2 COMMAND 
 """
 
 
+def tool(name):
+    loader = importlib.machinery.SourceFileLoader(name.replace("-", "_"), str(ROOT / "tools" / name))
+    module = importlib.util.module_from_spec(importlib.util.spec_from_loader(loader.name, loader))
+    loader.exec_module(module)
+    return module
+
+
 class Folder(unittest.TestCase):
     def setUp(self):
         folder = tempfile.TemporaryDirectory()
@@ -80,9 +87,7 @@ class Build(Folder):
 class Content(Folder):
     def setUp(self):
         super().setUp()
-        loader = importlib.machinery.SourceFileLoader("build_content", str(ROOT / "tools/build-content"))
-        self.tool = importlib.util.module_from_spec(importlib.util.spec_from_loader(loader.name, loader))
-        loader.exec_module(self.tool)
+        self.tool = tool("build-content")
         self.out, self.record = self.folder / "content", self.folder / "content.record.json"
 
     def make(self, text="", source="content/settings.json", breaks=False):
@@ -111,6 +116,16 @@ class Content(Folder):
             self.make("half of the ne", "content/scramble.json", breaks=True)
         self.make("old")
         self.assertEqual((self.out / "text").read_text(), "old")
+
+    def test_a_drawing_that_was_kept_in_part_is_painted_again(self):
+        painter = tool("paint")
+        with mock.patch.object(painter, "CACHE", self.folder):
+            svg = '<svg xmlns="http://www.w3.org/2000/svg" width="9" height="9"><rect width="5" height="5"/></svg>'
+            file = painter.paint("dot", svg)
+            whole = file.read_bytes()
+            for kept in (0, len(whole) // 2):
+                file.write_bytes(whole[:kept])
+                self.assertEqual(painter.paint("dot", svg).read_bytes(), whole)
 
 
 if __name__ == "__main__":
