@@ -58,8 +58,8 @@ std::string CommandUI::endQuestion() const {
                             : isShielded() ? "isEndBattleUnfoughtShield"
                                            : "isEndBattleUnfought");
   const int defeat = raid ? warpointlostTrue() : contest && !duel ? rankingPointLostMax() : 0;
-  if (defeat < 0 && battleLogic_->cupNum() == 0) question += "\n\n" + tr("isEndBattleNoStar");
-  if (raid && DvGM::shared()->getRevengeId() != 0) question += "\n\n" + tr("isEndBattleRevenge");
+  if (defeat < 0 && battleLogic_->cupNum() == 0) question += "\n" + tr("isEndBattleNoStar");
+  if (raid && DvGM::shared()->getRevengeId() != 0) question += "\n" + tr("isEndBattleRevenge");
   return question;
 }
 

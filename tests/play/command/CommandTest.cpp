@@ -428,9 +428,11 @@ TEST_F(GivingUp, AsksWhoeverHasOnlyLookedInEveryLanguage) {
   editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 9000; });
   checkScreen("Command/Unfought", [&] {
     enter(enemyId());
+    game()->setRevengeId(1);  // the longest question
     while (!Hud::getBattleStarted()) skip(1);
     press("battle.end");
-    expect("isEndBattleUnfoughtShield");
+    for (const char* cost : {"isEndBattleUnfoughtShield", "isEndBattleNoStar", "isEndBattleRevenge"})
+      expect(cost);
   });
 }
 
