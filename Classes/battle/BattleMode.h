@@ -25,7 +25,8 @@ struct BattleModeRow {
   BattleMode mode;
   Upload upload;
   Send sendUpload;
-  Send sendEnd;  // null: the end is reported as that of a stage
+  Send sendEnd;             // null: the end is reported as that of a stage
+  const char* endQuestion;  // the key of what whoever leaves it is asked
   Hud hud;
 };
 

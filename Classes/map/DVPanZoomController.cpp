@@ -10,6 +10,7 @@
 namespace {
 
 constexpr int kGlideTag = 1024;
+constexpr float kLongestTap = 20;
 constexpr float kOverZoom = 0.3f;                           // how far a pinch may go beyond the largest scale
 constexpr float kEaseBackStep = 0.02f;                      // a frame
 constexpr size_t kFewestSamples = 3, kTooManySamples = 12;  // a fling is a short, quick move
@@ -57,6 +58,7 @@ bool DVPanZoomController::touchBegan(Touch* touch) {
   if (fingers_.size() == 2 || !IsEnableTouch_) return false;
   rest();
   fingers_.push_back(touch);
+  pinched_ = false;
   setIsMultipoint(fingers_.size() == 2);
   IsMultipoint_ ? beginPinch() : beginPan();
   return true;
@@ -86,11 +88,10 @@ void DVPanZoomController::touchEnded(Touch* touch) {
 }
 
 bool DVPanZoomController::isDragged() const {
-  constexpr float kLongestTap = 20;
   const auto wentFar = [](const Touch* finger) {
     return finger->location.distance(finger->start) > kLongestTap;
   };
-  return IsEnableScroll_ && std::ranges::any_of(fingers_, wentFar);
+  return IsEnableScroll_ && (pinched_ || std::ranges::any_of(fingers_, wentFar));
 }
 
 // A finger that comes down stops whatever glides.
@@ -149,7 +150,9 @@ void DVPanZoomController::beginPinch() {
 
 void DVPanZoomController::pinch() {
   const float wider = fingerDistance() - startDistance_;
-  if (std::abs(wider) < PinchDistanceThreshold_) return;
+  const bool zooms = std::abs(wider) >= PinchDistanceThreshold_;
+  pinched_ |= zooms || Node_->toWorld(grip_).distance(fingerMiddle()) > kLongestTap;
+  if (!zooms) return;
   const float scale = startScale_ + wider * ZoomRate_ * PinchDamping_;
   Node_->setScale(std::max(ZoomOutLimit_, std::min(scale, ZoomInLimit_ + kOverZoom)));
   bring(grip_, fingerMiddle());

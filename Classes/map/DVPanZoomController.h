@@ -42,6 +42,7 @@ class DVPanZoomController : public Object {
   virtual void touchMoved(Touch* touch);
   virtual void touchEnded(Touch* touch);
   bool isDragged() const;  // a finger has taken the layer further than a tap would
+  bool isPinched() const { return IsMultipoint_ && pinched_; }
 
   void updatePosition(Point position);
   Point boundPos(Point position) const;  // the nearest position at which the bounds cover the window
@@ -77,6 +78,7 @@ class DVPanZoomController : public Object {
   std::vector<Sample> trail_;           // of the finger that pans, while it may still become a fling
   Point grip_;                          // the point of the layer that the fingers hold
   float startDistance_ = 0, startScale_ = 1;
+  bool pinched_ = false;  // two fingers have set out together, and no other has come down since
   Point centerTarget_;
 };
 

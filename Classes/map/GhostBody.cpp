@@ -157,16 +157,13 @@ void GhostBody::touchMoved(Touch* touch) {
   taps_.clear();  // the fingers move the map
 }
 
-void GhostBody::touchEnded(Touch* touch) {
-  if (std::erase(taps_, touch) > 0 && !DvGM::shared()->getisEndBattle()) dropAt(touch);
-  touchCancelled(touch);
-}
-
-void GhostBody::touchCancelled(Touch* touch) {
-  std::erase(taps_, touch);
+void GhostBody::liftFinger(Touch* touch, bool mayTap) {
+  DVPanZoomController* map = mapLayer_->getZoomController();
+  if (map->isPinched()) taps_.clear();  // however little it was, and whoever else is on the map
+  if (std::erase(taps_, touch) > 0 && mayTap && !DvGM::shared()->getisEndBattle()) dropAt(touch);
   if (touch == holding_) {
     holding_ = nullptr;
-    mapLayer_->getZoomController()->setIsStopMove(false);
+    map->setIsStopMove(false);
   }
   if (!holding_ && taps_.empty()) stopDropping();
 }

@@ -26,8 +26,8 @@ class GhostBody : public BaseBody {
 
   bool touchBegan(Touch* touch) override;
   void touchMoved(Touch* touch) override;
-  void touchEnded(Touch* touch) override;
-  void touchCancelled(Touch* touch) override;
+  void touchEnded(Touch* touch) override { liftFinger(touch, true); }
+  void touchCancelled(Touch* touch) override { liftFinger(touch, false); }
 
  private:
   void initWithGameIdAndAttackLevle(int uid, int attackLevel, bool visit, const Json::Value& reply);
@@ -35,6 +35,7 @@ class GhostBody : public BaseBody {
   void readChests(const Json::Value& buildings);
   void readAlliance(const Json::Value& alliance);
   void addBattleHud(int battleId);
+  void liftFinger(Touch* touch, bool mayTap);
   void aimAt(const Touch* touch);
   bool dropAt(const Touch* touch);
 

@@ -147,7 +147,7 @@ class CommandUI : public Layer, public TableSource, public TableDelegate {
 
   const BattleModeRow& mode() const { return rowOf(mode_); }
 
-  const char* endQuestion() const;
+  std::string endQuestion() const;
   bool isSettledByServer() const;
   void endFighting();
   bool openReport();

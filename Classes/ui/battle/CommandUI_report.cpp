@@ -44,14 +44,23 @@ void CommandUI::ToShowBattleReport() {
     return delayToShowBattleReport();
   }
   SmallDialog* question = SmallDialog::creatToShowBattleReport();
-  question->getSmallLabel()->setText(tr(endQuestion()));
+  question->getSmallLabel()->setText(endQuestion());
   add(question, 100, kDialog);
 }
 
-// A raid is paid for once its preparation is over, also by an attacker who has only looked.
-const char* CommandUI::endQuestion() const {
-  if (mode_ != BattleMode::Player || !battleLogic_->getSoldiersTotal().counts().empty()) return "isEndBattle";
-  return isShielded() ? "isEndBattleUnfoughtShield" : "isEndBattleUnfought";
+// What the battle costs is taken once its preparation is over, also from an attacker who has only looked.
+std::string CommandUI::endQuestion() const {
+  const bool raid = mode_ == BattleMode::Player, contest = mode_ == BattleMode::Contest;
+  const bool duel = contest && DvGM::shared()->getQualifying();
+  const bool unfought = raid && battleLogic_->getSoldiersTotal().counts().empty();
+  std::string question = tr(duel           ? "isEndBattleDuel"
+                            : !unfought    ? mode().endQuestion
+                            : isShielded() ? "isEndBattleUnfoughtShield"
+                                           : "isEndBattleUnfought");
+  const int defeat = raid ? warpointlostTrue() : contest && !duel ? rankingPointLostMax() : 0;
+  if (defeat < 0 && battleLogic_->cupNum() == 0) question += "\n" + tr("isEndBattleNoStar");
+  if (raid && DvGM::shared()->getRevengeId() != 0) question += "\n" + tr("isEndBattleRevenge");
+  return question;
 }
 
 void CommandUI::toGetReward() {

@@ -32,7 +32,7 @@ SmallDialog* SmallDialog::open(const std::string& message, std::initializer_list
   if (form.closing == Closing::Hidden) dialog->closeItem_->setVisible(false);
 
   Label* label = dialog->smallLabel_;
-  if (form.text == Text::Wide) label->setBox({544, 220});
+  if (form.text == Text::Wide) label->setBox({584, 220});
   if (form.text == Text::Left) label->setStyle({.box = {524, 220}, .align = startOfReading(Align::Left)});
   label->setText(message);
   for (const Answer& answer : answers) dialog->addAnswer(answer);

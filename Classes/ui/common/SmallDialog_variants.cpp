@@ -304,7 +304,7 @@ D* D::creatToShowBattleReport() {
         .action = &ModalWindow::closeMenu,
         .below = 140,
         .right = -150}},
-      {.closing = Closing::None});
+      {.text = Text::Wide, .closing = Closing::None});
 }
 
 D* D::createUICtrlAttackWarning() { return open(tr("isprotect"), {{kBlueButton, "confirm", &D::atkBut}}); }

@@ -128,6 +128,47 @@ TEST_F(Trips, ABattleOfAnyKindOutlastsALossWhichIsToldAtItsEnd) {
   }
 }
 
+TEST_F(Trips, WhoLeavesABattleIsToldWhatItCosts) {
+  const struct {
+    const char* question;
+    int orders;
+    std::function<void()> setOut;
+    bool waitsForADrop = false;
+  } battles[] = {
+      {"isEndBattleExpedition", 0,
+       [&] {
+         pressAll({"icon_Checkpoint.png", "RankingBaoMing", "#173/201/1", "replay.attack"});
+       }},
+      {"isEndBattleArena", 0,
+       [&] {
+         pressAll({"ArenaRankingIcon.png", "RankingBaoMing", "RankingTiaoZhanName"});
+       }},
+      {"isEndBattleContest", 1,
+       [&] {
+         pressAll({"SingleIntegralIcon.png", "gotoHallOfFame", "replay.attack"});
+       }},
+      {"isEndBattleWar", 0, [&] { toWeakestOnWarMap(), press("replay.attack"); }},
+      {"isEndBattleElite", 1, [&] { openCentre("advancedBattlefield"), press("replay.attack"); }, true},
+  };
+  logIn();
+  for (const auto& [question, orders, setOut, waitsForADrop] : battles) {
+    SCOPED_TRACE(question);
+    const int had = account()["u"]["order"].asInt();
+    setOut();
+    arrive();
+    if (waitsForADrop) tap(ground(0, 23));
+    while (!Hud::getBattleStarted()) skip(1);
+    press("battle.end");
+    expect(question);
+    EXPECT_EQ(sees("isEndBattleNoStar"), question == std::string("isEndBattleContest"));
+    shot(question);
+    press("confirm");
+    awaitReport(20);
+    travelBy("battle.goHome");
+    EXPECT_EQ(account()["u"]["order"], had - orders);
+  }
+}
+
 TEST_F(Trips, ARevengeStaysOneUntilItsEnd) {
   sufferRaid();
   const std::string report = game()->getReportKeys().at(0);
@@ -138,7 +179,9 @@ TEST_F(Trips, ARevengeStaysOneUntilItsEnd) {
   travelBy("battle.revenge");
   EXPECT_EQ(hud()->warpointBeattackLost(), 0) << "the fourth one brings no points";
   tap(ground(0, 23));
-  pressAll({"battle.end", "cancel", "battle.end", "confirm"});
+  press("battle.end");
+  expect("isEndBattleRevenge");
+  pressAll({"cancel", "battle.end", "confirm"});
   awaitReport(2);
   EXPECT_EQ(std::to_string(lastSent("user.endBattle")["fcId"].asInt()), report);
   travelBy("battle.goHome");

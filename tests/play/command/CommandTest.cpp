@@ -98,6 +98,37 @@ TEST_F(Drops, FingersThatZoomDropNothing) {
   EXPECT_NE(shownBody()->getMapLayer()->scale(), scale);
 }
 
+TEST_F(Drops, TwoFingersDropWhereTheyTapAndNothingWhereTheyMoveTheMap) {
+  army({{"c1", 9}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  const Point at[] = {ground(16, 16), ground(16, 16) + Point{80, 0}, ground(16, 16) + Point{40, 60}};
+  Touches& fingers = Touches::shared();
+  const struct {
+    const char* name;
+    Point ways[2];
+    std::vector<int> lifted;  // those that rest stay on the map for a while
+    int dropped;
+  } cases[] = {
+      {"zoom", {{-6, 0}, {6, 0}}, {0, 1}, 0},          {"one moves", {{}, {8, 0}}, {1, 0}, 0},
+      {"zoom and back", {{}, {}}, {1, 0}, 0},          {"third finger", {{-6, 0}, {6, 0}}, {2, 1, 0}, 0},
+      {"side by side", {{0, 25}, {0, 25}}, {0, 1}, 0}, {"taps", {{}, {}}, {0, 1}, 2},
+      {"trembling taps", {{2, 8}, {-2, 8}}, {1, 0}, 2}};
+  for (const auto& [name, ways, lifted, dropped] : cases) {
+    SCOPED_TRACE(name);
+    const int had = left("c1");
+    for (size_t i = 0; i < lifted.size(); ++i) fingers.began(static_cast<int>(i), at[i]);
+    if (name == std::string("zoom and back")) fingers.moved(1, at[1] + Point{20, 0});
+    for (const int finger : {0, 1}) fingers.moved(finger, at[finger] + ways[finger]);
+    for (const int finger : lifted) {
+      fingers.ended(finger, at[finger] + (finger < 2 ? ways[finger] : Point()));
+      wait(dropped ? 0.05 : 0.5);
+    }
+    EXPECT_EQ(left("c1"), had - dropped);
+    EXPECT_EQ(Hud::getBattleStarted(), dropped > 0 || had < 9);
+  }
+}
+
 TEST_F(Drops, NothingIsTakenOnceTheBaseHasFallenOrTheTimeIsUp) {
   editAccount([](Json::Value& d) { d["alliance"]["skill"] = Json::objectValue; });
   for (const bool falls : {true, false}) {
@@ -397,9 +428,11 @@ TEST_F(GivingUp, AsksWhoeverHasOnlyLookedInEveryLanguage) {
   editAccount([](Json::Value& d) { d["u"]["protect"] = now() + 9000; });
   checkScreen("Command/Unfought", [&] {
     enter(enemyId());
+    game()->setRevengeId(1);  // the longest question
     while (!Hud::getBattleStarted()) skip(1);
     press("battle.end");
-    expect("isEndBattleUnfoughtShield");
+    for (const char* cost : {"isEndBattleUnfoughtShield", "isEndBattleNoStar", "isEndBattleRevenge"})
+      expect(cost);
   });
 }
 

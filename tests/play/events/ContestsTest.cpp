@@ -215,7 +215,13 @@ TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   skip(61);
   expect("onBattle");
   for (const char* troop : {"c2", "c3", "c4"}) {
-    winBy("replay.attack", troop);
+    travelBy("replay.attack");
+    dropAll({troop});
+    press("battle.end");
+    expect("isEndBattleDuel");
+    press("cancel");
+    awaitReport();
+    travelBy("battle.goHome");
     openContest(), press("qualifying");
   }
   expect("battleWin");

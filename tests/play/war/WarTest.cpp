@@ -260,6 +260,9 @@ TEST_F(War, ADragFromABasePansAndABaseUnderAttackTakesNoTap) {
   wait(0.5);
   EXPECT_GT(map->child(kOwn + 2)->toWorld({}).y, from.y + 60);
   EXPECT_EQ(game()->getSelectAllianceItem()->tag(), kEnemy + 1);
+  const Point other = map->child(kOwn + 2)->toWorld({});
+  pinch(other, other + Point{100, 0}, 1.2f);
+  EXPECT_EQ(game()->getSelectAllianceItem()->tag(), kEnemy + 1) << "two fingers zoom";
   shot("War/UnderAttack");
 }
 
