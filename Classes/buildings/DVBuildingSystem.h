@@ -75,7 +75,7 @@ class DVBuildingSystem : public Object {
   int allProSoldiersPopulation() const;
   void addSoldier(const std::string& type);
   void showAllianceIcon();
-  void collectProduce(DVProducer* producer);
+  bool collectProduce(DVProducer* producer);  // false: nothing of it finds room
   void collectBox(DVBox* box);
 
   // --- Jobs (DVBuildingSystem_jobs.cpp): each sends its request; BuilderJob has taken the price

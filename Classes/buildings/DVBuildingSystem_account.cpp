@@ -100,5 +100,7 @@ void DVBuildingSystem::showAllianceIcon() {
   bastion->showBuildingTip();
 }
 
-void DVBuildingSystem::collectProduce(DVProducer* producer) { producer->collect(false); }
+bool DVBuildingSystem::collectProduce(DVProducer* producer) {
+  return producer->collect(false) != kCollectedNothing;
+}
 void DVBuildingSystem::collectBox(DVBox* box) { box->collect(); }

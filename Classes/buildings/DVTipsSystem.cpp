@@ -11,6 +11,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
 #include "Classes/map/CurrentBody.h"
+#include "Classes/map/PlayerBody.h"
 #include "engine/nodes/ProgressBar.h"
 
 namespace {
@@ -138,7 +139,7 @@ void DVTipsSystem::collectBoxTipsWithBuilding(DVBox* chest) {
 }
 
 void DVTipsSystem::CollectTip(Node* item) {
-  if (auto* producer = readyBuilding<DVProducer>(item)) currentBuildingSystem(true)->collectProduce(producer);
+  if (auto* producer = readyBuilding<DVProducer>(item)) DvGM::shared()->getPlayer()->tapBuilding(producer);
 }
 
 void DVTipsSystem::CollectBoxTip(Node* item) {

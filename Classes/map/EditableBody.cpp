@@ -102,13 +102,13 @@ void EditableBody::tapGround() {
 }
 
 void EditableBody::tapBuilding(DVBuilding* building) {
-  if (newBuilding_) return;
-  if (collect(building)) return;
+  if (collect(building) || newBuilding_) return;
   removeGuideArrows(building);
 
   DvGM* game = DvGM::shared();
   DVBuilding* lit = game->getLightBuilding();
   if (!lit) {
+    selected_ = building;
     setEditMode(true);
     pickUp(building);
   } else if (lit == building) {
@@ -126,8 +126,7 @@ bool EditableBody::collect(DVBuilding* building) {
   if (!producer) return false;
   stopPointingAt(producer);
   if (producer->getStatus() != kStateIdle || !producer->isCollectable()) return false;
-  buildingSystem_->collectProduce(producer);
-  return true;
+  return buildingSystem_->collectProduce(producer);
 }
 
 // Of the kinds that the HUD points at when something is lacking, a tap on any one will do.

@@ -14,6 +14,7 @@ class EditableBody : public BaseBody {
   void setSelectedBuilding(DVBuilding* building);
   DVBuilding* isTouchBuilding(const Touch* touch) const;
   void setEditMode(bool on);
+  void tapBuilding(DVBuilding* building);  // collects from it; if that brings nothing, its action bar opens
   void setBuildingsShowArea(bool show, bool unused = false);
 
   bool touchBegan(Touch* touch) override;
@@ -32,7 +33,6 @@ class EditableBody : public BaseBody {
  private:
   void liftFinger(Touch* touch, bool mayTap);
   void tapGround();
-  void tapBuilding(DVBuilding* building);
   bool collect(DVBuilding* building);
   void removeGuideArrows(const DVBuilding* tapped);
 

@@ -1,5 +1,7 @@
 #include "Classes/map/TombstoneSprite.h"
 
+#include <algorithm>
+
 #include "Classes/STL/Priorities.h"
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Ratio.h"
@@ -29,16 +31,19 @@ void TombstoneSprite::onExit() {
 
 bool TombstoneSprite::touchBegan(Touch* touch) {
   if (!contains(touch->location)) return false;
-  const bool fading = DvGM::shared()->getArrayTomSprite().empty();
-  if (!fading) collectAll();
-  return true;
+  const auto& stones = DvGM::shared()->getArrayTomSprite();
+  if (stones.empty()) return true;  // they are fading
+  // Of several under the finger one answers, so that the player hears of full storages once.
+  const auto touched = [touch](const auto& stone) { return stone->contains(touch->location); };
+  const auto first = std::ranges::find_if(stones, touched);
+  return first != stones.end() && first->get() == this && collectAll();
 }
 
 // The fallen who found no place for a stone are paid for too.
-void TombstoneSprite::collectAll() {
+bool TombstoneSprite::collectAll() {
   DvGM* game = DvGM::shared();
   const int oil = truncated(double{kOil} * game->getNumSoilder());
-  if (refusedAsTooMuch({.rb = oil})) return;
+  if (refusedAsTooMuch({.rb = oil})) return false;
   for (Node* stone : std::exchange(game->getArrayTomSprite(), {})) {
     stone->run(act::sequence(act::fadeOut(kFadeSeconds), act::callWithNode(&TombstoneSprite::removeTom)));
     if (MainUICtrl* hud = MainUICtrl::shareMainUICtrl()) hud->showCollectTipsByTom(kOil, stone);
@@ -46,4 +51,5 @@ void TombstoneSprite::collectAll() {
   addStock(ownAccount(), Resource::rb, oil);
   game->setNumSoilder(0);
   NetAPI::shareInstance()->touchTombstone();
+  return true;
 }

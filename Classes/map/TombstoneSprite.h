@@ -1,4 +1,5 @@
-// The stone of a troop that fell attacking the own base. A touch on one clears them all, for oil.
+// The stone of a troop that fell attacking the own base. A touch on one clears them all, for oil; while there
+// is no room for it, the touch is for what stands behind.
 #pragma once
 
 #include "Classes/core/Prelude.h"
@@ -18,5 +19,5 @@ class TombstoneSprite : public Sprite {
   static void removeTom(Node* stone) { stone->removeFromParent(); }
 
  private:
-  void collectAll();
+  bool collectAll();  // false: the player has been told why not
 };

@@ -63,8 +63,9 @@ void NetAPI::intoSignInBox(const Json::Value& reply) {
     for (const char* day : kChestDays) json::into(chests, day, "flag") = kPending;
     config["sign"]["q"] = 0;
   });
-  addRewards(json::at(reply, "d", "r", "ling"));
+  // The calendar tells what finds room, and so speaks before it is added.
   if (SignInUICtrol* calendar = SignInUICtrol::shared()) calendar->getSigninBoxReward(reply, next);
+  addRewards(json::at(reply, "d", "r", "ling"));
   showSignInMark();
 }
 

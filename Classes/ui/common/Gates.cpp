@@ -29,11 +29,11 @@ bool refused(std::initializer_list<Refusal> refusals) {
 }
 
 bool refusedAsTooMuch(const Resources& gift) {
-  const auto beyond = [&](const auto& limit) {
-    return std::ranges::any_of(kResources, [&](Resource which) { return gift[which] > limit(which); });
+  const auto waits = [&](Resource which) {
+    const int room = roomAtHome(which), capacity = capacityOf(ownAccount(), which);
+    return gift[which] > room && (gift[which] <= capacity || (room == 0 && capacity > 0));
   };
-  const auto capacity = [](Resource which) { return capacityOf(ownAccount(), which); };
-  return refused({{beyond(capacity), "goldTurnLackResource"}, {beyond(roomAtHome), "fulltipforget"}});
+  return refused({{std::ranges::any_of(kResources, waits), "fulltipforget"}});
 }
 
 bool refusedAsTooMuch(const Json::Value& rewards) {

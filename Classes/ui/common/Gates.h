@@ -16,7 +16,8 @@ struct Refusal {
 };
 bool refused(std::initializer_list<Refusal> refusals);
 
-// A gift waits until the own storages have room for all of it.
+// A gift waits until the own storages have room for all of it. Of what is larger than they are it only waits
+// for some room, and for none where there is no such storage: the rest would keep it waiting for ever.
 bool refusedAsTooMuch(const Resources& gift);
 bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]
 

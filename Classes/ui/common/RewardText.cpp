@@ -4,6 +4,7 @@
 
 #include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
+#include "Classes/core/items/RewardRoom.h"
 
 namespace {
 
@@ -33,11 +34,11 @@ std::string rewardLines(const Json::Value& rewards) {
 
 std::string rewardPairs(const Json::Value& rewards) {
   std::string text;
-  for (int i = 0; i < json::size(rewards); ++i)
-    text += (i == 0  ? ""
-             : i % 2 ? "\n"
-                     : ",") +
-            fullName(json::get(rewards, i)) + amountText(" x %d", json::intAt(rewards, i, "num"));
+  for (int i = 0; i < json::size(rewards); ++i) {
+    const int count =
+        std::min(json::intAt(rewards, i, "num"), roomForReward(json::textAt(rewards, i, "name")));
+    text += (i == 0 ? "" : i % 2 ? "\n" : ",") + fullName(json::get(rewards, i)) + amountText(" x %d", count);
+  }
   return text;
 }
 

@@ -7,6 +7,6 @@
 
 std::string rewardName(const std::string& key);       // all cards of a kind go by one name
 std::string rewardLines(const Json::Value& rewards);  // one a line: "Gold x 20"
-// For a toast: the first reward alone, then two a line.
+// For a toast before they are added: as much as finds room; the first reward alone, then two a line.
 std::string rewardPairs(const Json::Value& rewards);
 std::string rewardRow(const Json::Value& rewards);  // short, four in the first line: "Gold x20  Hero card x1"

@@ -1,4 +1,6 @@
 // The page of the daily tasks.
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DvGM.h"
@@ -6,6 +8,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
 #include "Classes/core/items/ItemConfig.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -157,9 +160,10 @@ void AchievementLayer::getReward(Node*) {
     return;
   std::string text;
   for (const auto& [name, count] : rewards) {
-    items->addItem(name, count, 0, 0);
     const bool ofAccount = name.find("user") != std::string::npos;
-    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) + amountText(" x%d  ", count);
+    text += tr(ofAccount ? name.substr(name.find('.') + 1) : name) +
+            amountText(" x%d  ", std::min(count, roomForReward(name)));
+    items->addItem(name, count, 0, 0);
   }
   NetAPI::shareInstance()->getDailyTaskReward(json::toInt(category->getCurType()));
   showCheer(text);

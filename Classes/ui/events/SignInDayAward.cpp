@@ -1,9 +1,12 @@
 #include "Classes/ui/events/SignInDayAward.h"
 
+#include <algorithm>
+
 #include "Classes/STL/Widgets.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/LiveConfig.h"
 #include "Classes/core/Resource.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
@@ -58,19 +61,19 @@ void DayAwardCard::show(State state) {
 void DayAwardCard::claim() {
   if (state_ != State::Due || refusedAsTooMuch({.ra = amount_, .rb = amount_})) return;
   show(State::Claimed);
+  floatGain();
   for (const auto& gain : kGains) addStock(ownAccount(), gain.resource, amount_);
   updateMessageConfig([this](Json::Value& config) { noteClaimed(json::into(config, "sign")); });
   NetAPI::shareInstance()->getDailyAward(json::textAt(DvConfig::shared()->getMessageConfig(), "sign", "td"),
                                          day_);
   if (MainUICtrl* main = MainUICtrl::shareMainUICtrl()) main->setMessageCenter();
-  floatGain();
 }
 
 void DayAwardCard::floatGain() {
   Node* group = addGroup(this, 12);
   for (const auto& [resource, color, below] : kGains) {
     addIcon(group, iconOf(resource), {40, layout_.gain - below});
-    addLabel(group, amountText("+%d", amount_), {70, layout_.gain - below},
+    addLabel(group, amountText("+%d", std::min(amount_, roomAtHome(resource))), {70, layout_.gain - below},
              {.color = color, .anchor = {0, 0.5f}, .fit = 100});
   }
   group->run(act::sequence(act::moveBy(1, {0, 140}), act::call([group] { group->removeFromParent(); })));

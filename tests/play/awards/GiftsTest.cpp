@@ -19,6 +19,25 @@ class Gifts : public Awards {
     });
   }
   void openCalendar() { press(tag(hud::kSignInMenu)); }
+  // Logs in to a base where the calendar's first chest and a mail hold the same.
+  void giveInBoth(const std::string& gift, const Edit& change) {
+    given.greeted = true;
+    signedDays(7);
+    editAccount([&](Json::Value& d) {
+      change(d);
+      d["fun"]["sign"]["reward"]["7"]["flag"] = 1;
+      d["fun"]["sysRd"] =
+          json::parse(R"({"flag": false, "d": {"1": {"title": "Thanks", "tid": 1, "flag": 1}}})");
+      d["fun"]["sysRd"]["d"]["1"]["r"] = d["fun"]["sign"]["reward"]["box"]["7"]["r"] = json::parse(gift);
+    });
+    logIn();
+    for (const hud::Slot slot : {hud::kMessageCentre, hud::kNotices}) removeFromHud(slot);
+  }
+  void claimBoth() {
+    openCalendar(), press(claimChest), closeWindow();
+    press("basement.basement"), press("action_notice"), press("prize"), press("getAward"), closeWindow();
+    game()->setLightBuilding(nullptr);  // the calendar's button comes back
+  }
   void began(int secondsAgo, const Texts& claimed = {}) {
     editAccount([&](Json::Value& d) {
       d["fun"]["dSign"]["t"] = now() - secondsAgo;
@@ -99,36 +118,35 @@ TEST_F(Gifts, ASignInWaitsForRoom) {
 }
 
 TEST_F(Gifts, WhatAChestOrAMailHoldsWaitsForRoom) {
-  signedDays(7);
-  given.greeted = true;
-  editAccount([](Json::Value& d) {
-    const Json::Value metal = json::parse(R"([{"name": "resource.ra", "num": 5000}])");
-    d["u"]["ra"] = d["u"]["maxRa"];
-    d["fun"]["sign"]["reward"]["box"]["7"]["r"] = metal;
-    d["fun"]["sysRd"] =
-        json::parse(R"({"flag": false, "d": {"1": {"title": "Thanks", "tid": 1, "flag": 1}}})");
-    d["fun"]["sysRd"]["d"]["1"]["r"] = metal;
-  });
-  logIn();
-  for (const hud::Slot slot : {hud::kMessageCentre, hud::kNotices}) removeFromHud(slot);
-  const auto claimBoth = [&] {
-    openCalendar(), press(claimChest), closeWindow();
-    press("basement.basement"), press("action_notice"), press("prize"), press("getAward"), closeWindow();
-    game()->setLightBuilding(nullptr);  // the calendar's button comes back
-  };
+  giveInBoth(R"([{"name": "resource.ra", "num": 5000}])",
+             [](Json::Value& d) { d["u"]["ra"] = d["u"]["maxRa"]; });
   claimBoth();
   expect("fulltipforget");
-  const int capacity = own()->getMaxRa();
-  own()->setMaxRa(4000);
-  claimBoth();
-  expect("goldTurnLackResource");
-  own()->setMaxRa(capacity);
   EXPECT_TRUE(sent("fun.getTotalDay").empty() && sent("active.getSystemReward").empty());
   editAccount([](Json::Value& d) { d["u"]["ra"] = 100; });
   own()->setRa(100);
   claimBoth();
   EXPECT_EQ(own()->getRa(), 10100);
   expectNothingLost();
+}
+
+TEST_F(Gifts, WhatNoStorageCanEverHoldKeepsNothingWaiting) {
+  const struct {
+    const char* name;
+    int paid;  // of the two: metal fills the storages at once, and so the second waits for some room
+    const char* told;
+  } kGifts[] = {{"resource.rc", 2, "x0"}, {"resource.ra", 1, "fulltipforget"}};
+  for (const auto& [name, paid, told] : kGifts) {
+    SCOPED_TRACE(name);
+    giveInBoth(formatText(R"([{"name": "%s", "num": 2000000000}, {"name": "user.gold", "num": 20}])", name),
+               [](Json::Value& d) { d["b"]["storage"].removeMember("s2"); });
+    const int gold = own()->getGold();
+    claimBoth();
+    expect(told);
+    EXPECT_EQ(own()->getGold() - gold, 20 * paid);
+    EXPECT_EQ(own()->getRa() == own()->getMaxRa(), paid == 1);
+    expectNothingLost();
+  }
 }
 
 TEST_F(Gifts, ANewPlayerGetsOneEachDayUntilTheTabGoes) {

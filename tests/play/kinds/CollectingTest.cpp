@@ -67,6 +67,20 @@ TEST_F(Collecting, WhatDoesNotFitStaysInTheMine) {
   EXPECT_NEAR(producer()->producerResAmount(), producer()->getmp(), 12);
 }
 
+TEST_F(Collecting, AMineOpensWhileItsStorageIsFull) {
+  mine(3600, 0);
+  for (const char* target : {"mainui_tip_metal.png", "producer.ra"}) {
+    SCOPED_TRACE(target);
+    press(target);
+    expect("FullTip");
+    EXPECT_EQ(lit(), producer());
+    expect("action_upgrade");
+    press(target);
+    EXPECT_FALSE(lit());
+  }
+  EXPECT_TRUE(sent("user.takeResource").empty());
+}
+
 TEST_F(Collecting, AllAtOnceLeavesItsReportAndCountsForNoTask) {
   mine(3600, 100000);
   const auto progress = [] {
@@ -256,7 +270,8 @@ TEST_F(Collecting, EveryPrizeOfAChestIsShownAndKept) {
 
 TEST_F(Collecting, OneTombstoneClearsThemAll) {
   settle({});
-  static constexpr Point kCells[] = {{20, 20}, {22, 20}, {29, 29} /* under the headquarters */};
+  static constexpr Point kCells[] = {
+      {32, 30} /* before the headquarters */, {22, 20}, {29, 29} /* under them */};
   withAccount([](Json::Value& d) {
     d["u"]["rb"] = 0;
     for (Point cell : kCells) {
@@ -268,6 +283,8 @@ TEST_F(Collecting, OneTombstoneClearsThemAll) {
   ownAccount()->setRb(ownAccount()->getMaxRb() - 74);
   tap(inWindow(kCells[0]));
   expect("fulltipforget");
+  ASSERT_TRUE(lit());
+  EXPECT_EQ(lit()->getCategory(), "basement") << "the tap is left to them";
   ownAccount()->setRb(0);
   tap(inWindow(kCells[0]));
   tap(inWindow(kCells[1]));  // while it fades

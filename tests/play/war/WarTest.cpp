@@ -163,11 +163,10 @@ TEST_F(War, AByeIsPaidOnce) {
   checkScreen("War/Bye", [&] { toMap(); });
   logIn();
   toMap();
-  const int had = ownAccount()->getRa();
-  ownAccount()->setRa(ownAccount()->getMaxRa());
+  for (const Resource each : kResources) setStock(ownAccount(), each, capacityOf(ownAccount(), each));
   press("award");
   expect("fulltipforget");
-  ownAccount()->setRa(had);
+  ownAccount()->setRb(0);  // the prize lapses, and so room for some of it will do
   press("award");
   travelBy("battle.goHome");
   EXPECT_EQ(ownAccount()->getRa(), 50000);

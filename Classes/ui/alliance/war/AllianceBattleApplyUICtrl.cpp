@@ -1,10 +1,12 @@
 #include "Classes/ui/alliance/war/AllianceBattleApplyUICtrl.h"
 
+#include <algorithm>
+
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/Resource.h"
 #include "Classes/core/TimeText.h"
-#include "Classes/map/CurrentBody.h"
+#include "Classes/core/items/RewardRoom.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/alliance/war/WarPieces.h"
@@ -126,11 +128,10 @@ void Window::applyAlianceBattle(Node* sender) {
 }
 
 void Window::getAlianceBattleReward(Node* sender) {
-  // It lapses with the war, so that what no storage of his can hold does not keep the rest waiting.
-  Resources prize = Resources::from(json::at(data_, "info", "rabc"));
-  for (const Resource which : kResources)
-    if (prize[which] > capacityOf(ownAccount(), which)) prize[which] = 0;
-  if (refusedAsTooMuch(prize)) return;
+  // It lapses with the war, and so waits only while there is no room for any of it.
+  const Resources prize = Resources::from(json::at(data_, "info", "rabc"));
+  const auto fits = [&](Resource which) { return prize[which] > 0 && roomAtHome(which) > 0; };
+  if (std::ranges::none_of(kResources, fits) && refusedAsTooMuch(prize)) return;
   NetAPI::shareInstance()->getAllianceBattleByeReward();
   NetAPI::shareInstance()->noteUndo([window = WeakPtr(this)] {
     if (window) window->openButton("award");
