@@ -41,10 +41,7 @@ constexpr hud::Slot kMembersWindows[] = {hud::kDonation, hud::kResearchSpeedUp, 
 void readTechnologies(const Json::Value& alliance) {
   AllianceTechInfo::shareInstance()->readAlliance(alliance);
   if (NetAccount* account = ownAccount()) account->setAllianceCtv(json::intAt(alliance, "ctv"));
-  if (SoldierConfig* army = currentSoldierConfig(true))
-    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
-  const BaseBody* home = currentBody(true);
-  if (DVBuilding* bastion = home ? home->building("bastion", "b1") : nullptr) bastion->showBuildingTip();
+  useTechnologies();
 }
 
 // The bonus that the last alliance has won together.
@@ -104,6 +101,13 @@ void readMembership(const Json::Value& data) {
   if (json::members(own).empty()) return;
   setOwnAlliance(own, std::max<int>(json::intAt(own, "po"), kPlainMember));
   readTechnologies(own);
+}
+
+void useTechnologies() {
+  if (SoldierConfig* army = currentSoldierConfig(true))
+    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+  const BaseBody* home = currentBody(true);
+  if (DVBuilding* bastion = home ? home->building("bastion", "b1") : nullptr) bastion->showBuildingTip();
 }
 
 void endMembership() {
