@@ -92,7 +92,9 @@ bool UpgradeUIController::initUICtrl(DVBuilding* building) {
 
 // The event goes by the level of the headquarters, which may rise under the panel.
 bool UpgradeUIController::costsAsShown() const {
-  return !building_ || getType() == 0 || amountOf(BuildingPrice::ofNextLevel(building_)) == shownPrice_;
+  if (!building_ || getType() == 0) return true;
+  const int now = amountOf(BuildingPrice::ofNextLevel(building_));
+  return now == 0 || now == shownPrice_;  // 0: there is no further level
 }
 
 void UpgradeUIController::follow() {
