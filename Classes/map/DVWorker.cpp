@@ -230,6 +230,9 @@ void DVWorker::endJob(DVBuilding* building, bool cancel) {
   if (!cancel) celebrate(building);
   if (!cancel && building->getStatus() == kStateUpgrade) building->setLevel(building->getLevel() + 1);
   mapTips()->freeProgressWithNode(building);
+  // A construction that is given up leaves the map next. If it became idle before, it would count as
+  // finished.
+  if (cancel && building->getStatus() == kStateConstruction) return;
   building->setStatus(kStateIdle);
   building->setPastStatus(kNoPastState);
   building->setPastTime(0);

@@ -57,7 +57,7 @@ void NetAPI::destroyInstance() {
 
 namespace {
 
-constexpr char kSentAwayText[] = "kickoutTip";
+constexpr char kSentAwayText[] = "kickoutTip", kNoRightText[] = "allianceErrorTip4";
 
 // What happens with a reply that arrived in good order. HomeOnly ones mean nothing while the player is away
 // from the own base; what has no row goes to the scripts.
@@ -260,7 +260,8 @@ void tellMembershipEnded(const std::string& reason) {
 void tellRefusal(int code, const std::string& reason, const std::string& action) {
   if (code == kAllianceGone) leaveGoneAlliance(action);
   if (code == kContestOver) leaveContest();
-  if (code == kHasAlliance) NetAPI::shareInstance()->getAllianceLogs();  // he has been accepted meanwhile
+  // He has been accepted meanwhile, or holds another post.
+  if (code == kHasAlliance || reason == kNoRightText) NetAPI::shareInstance()->getAllianceLogs();
   const bool stranded = code == kAllianceGone && ownAllianceId() == 0 && isAmongMembers();
   reason == kSentAwayText || stranded ? tellMembershipEnded(reason) : toast(reason);
 }

@@ -39,6 +39,16 @@ AllianceBattleBuildItem* receiver(int id) {
   return nullptr;
 }
 
+// The second at which the alliance last got an officer or a chairman, as its news tell.
+int lastAppointment(const Json::Value& news) {
+  constexpr int kMadeChairman = 8, kMadeOfficer = 9;
+  int last = 0;
+  for (const Json::Value& entry : json::at(news, "d", "info"))
+    if (const int kind = json::intAt(entry, "c"); kind == kMadeChairman || kind == kMadeOfficer)
+      last = std::max(last, json::intAt(entry, "t"));
+  return last;
+}
+
 }  // namespace
 
 void NetAPI::handleAllianceCtrl(const Json::Value& reply) {
@@ -68,11 +78,13 @@ void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
 }
 
 void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
+  const Json::Value known = DvGM::shared()->getallianceInfoMessage();
+  const bool appointed = json::has(known, "d") && lastAppointment(reply) > lastAppointment(known);
   DvGM::shared()->setallianceInfoMessage(reply);
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
   // Only members get any: the player has been accepted or sent away meanwhile.
   const bool member = json::size(json::at(reply, "d", "info")) > 0;
-  if (member != (ownAllianceId() != 0)) getAllianceLogs();
+  if (member != (ownAllianceId() != 0) || appointed) getAllianceLogs();
 }
 
 void NetAPI::isHaveNewMessage(const Json::Value& reply) {

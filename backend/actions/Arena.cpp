@@ -143,10 +143,12 @@ Json::Value signUp(Call& call) {
   return data;
 }
 
+bool roundRuns(const Call& call) { return Season(call.world, "a229").runs(); }
+
 Json::Value buyFights(Call& call) {
   Json::Value& own = ownRecord(call);
   const int64_t count = call.number("num");
-  if (count < 1 || count > kBoughtADay - toInt(own["bought"])) return flagged(false);
+  if (!roundRuns(call) || count < 1 || count > kBoughtADay - toInt(own["bought"])) return flagged(false);
   addNumber(own["bought"], count);
   payGold(call.user, kFightPrice * count);
   Json::Value data = flagged(true);
@@ -156,6 +158,7 @@ Json::Value buyFights(Call& call) {
 }
 
 Json::Value buyRest(Call& call) {
+  if (!roundRuns(call)) return flagged(false);
   Json::Value& end = ownRecord(call)["restUntil"];
   if (restLeft(call) > 0) payGold(call.user, kRestPrice);
   end = 0;

@@ -8,6 +8,7 @@
 #include "Classes/core/Resource.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/map/DVBatchOrnament.h"
@@ -75,12 +76,17 @@ int DVAllianceBuilding::getAllianceSoldiersPopulation() const {
   return taken;
 }
 
+int DVAllianceBuilding::roomForAllies() const {
+  return addClamped(MaxAllianceNum_,
+                    AllianceTechInfo::shareInstance()->getAllianceBuffInt(kTechReinforcements));
+}
+
 void DVAllianceBuilding::showBuildingTip() {
   const BaseBody* own = currentBody(true);
   if (!getBelongPlayer() || !ownBaseIsShown() || !own) return;
   unschedule(call(this, &DVAllianceBuilding::showBuildingTip));
   if (!child(kTagAllianceIcon) || getStatus() != kStateIdle) return hiddenBuildingTip();
-  if (getAllianceSoldiersPopulation() >= MaxAllianceNum_) return tip_->say(tr("building_tip_full"));
+  if (isFull()) return tip_->say(tr("building_tip_full"));
   const int64_t wait = int64_t{own->getLastAllianceTime()} + kSecondsBetweenCalls - serverTime();
   tip_->say(wait > 0 ? "" : tr("building_tip_donate"));
   if (wait > 0) scheduleOnce(call(this, &DVAllianceBuilding::showBuildingTip), static_cast<float>(wait));

@@ -18,7 +18,7 @@ class DVAllianceBuilding : public DVBuilding {
   void showBuildingTip() override;
   void hiddenBuildingTip() override;
 
-  PROPERTY(int, MaxAllianceNum, 0)  // room for troops
+  PROPERTY(int, MaxAllianceNum, 0)  // room for troops, by its level
   PROPERTY(int, rCfg, 0)            // the distance at which they notice an attacker
   PROPERTY(int, Ra, 0)
   PROPERTY(int, Rb, 0)
@@ -29,7 +29,10 @@ class DVAllianceBuilding : public DVBuilding {
   bool getIsShowDefScope() const { return rangeShown_; }
   void setIsShowDefScope(bool shown) override;
 
-  int getAllianceSoldiersPopulation() const;  // of the own base
+  // In the own base:
+  int getAllianceSoldiersPopulation() const;
+  int roomForAllies() const;  // with what the alliance has researched
+  bool isFull() const { return getAllianceSoldiersPopulation() >= roomForAllies(); }
   void setAchievement();
 
  private:

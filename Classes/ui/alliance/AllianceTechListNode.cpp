@@ -8,7 +8,6 @@
 #include "Classes/core/Json.h"
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/Ratio.h"
-#include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
@@ -193,8 +192,7 @@ void AllianceTechListNode::finishResearch() {
   AllianceTechModel* tech = modelOf(id);
   if (!tech) return log("no target skill");
   addResearch(id, *tech);
-  if (SoldierConfig* army = currentSoldierConfig(true); army && id == kTechMissileSpeed)
-    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+  useTechnologies();
   cheer("AllianceSkillSpeedUpDone");
   showTimeLeft();
   refreshRow(id);

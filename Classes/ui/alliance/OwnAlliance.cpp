@@ -8,6 +8,7 @@
 #include "Classes/core/NetAccount.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/core/progress/AllianceTechInfo.h"
+#include "Classes/map/BaseBody.h"
 #include "Classes/map/CurrentBody.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
@@ -40,8 +41,7 @@ constexpr hud::Slot kMembersWindows[] = {hud::kDonation, hud::kResearchSpeedUp, 
 void readTechnologies(const Json::Value& alliance) {
   AllianceTechInfo::shareInstance()->readAlliance(alliance);
   if (NetAccount* account = ownAccount()) account->setAllianceCtv(json::intAt(alliance, "ctv"));
-  if (SoldierConfig* army = currentSoldierConfig(true))
-    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+  useTechnologies();
 }
 
 // The bonus that the last alliance has won together.
@@ -65,10 +65,18 @@ void changeMembership(int left, const Json::Value& joined) {
   if (!json::has(joined, "skill")) NetAPI::shareInstance()->getAllianceLogs();
 }
 
+int ownPost() { return json::intAt(ask(ownAccount(), &NetAccount::getAllianceInfo), "po"); }
+
+// What is open is made anew, with what the post allows.
+void changePost() {
+  NetAPI::shareInstance()->getAllianceInfoMessage();
+  if (onHud(hud::kInstance)) NetAPI::shareInstance()->getAllianceInstance();
+}
+
 }  // namespace
 
 void setOwnAlliance(const Json::Value& alliance, int post) {
-  const int before = ownAllianceId();
+  const int before = ownAllianceId(), postBefore = ownPost();
   if (NetAccount* account = ownAccount()) {
     Json::Value record = account->getAllianceInfo();
     json::into(record, "id") = json::intAt(alliance, "id");
@@ -79,7 +87,10 @@ void setOwnAlliance(const Json::Value& alliance, int post) {
     account->setAllianceInfo(record);
   }
   if (DVBuildingSystem* buildings = shownBuildingSystem()) buildings->showAllianceIcon();
-  if (ownAllianceId() == before) return;
+  if (ownAllianceId() == before) {
+    if (ownPost() != postBefore) changePost();
+    return;
+  }
   changeMembership(before, alliance);
   BuildingOpUICtrl::openBuildOperateMenuWithBuilding(DvGM::shared()->getLightBuilding(), 0);
 }
@@ -90,6 +101,13 @@ void readMembership(const Json::Value& data) {
   if (json::members(own).empty()) return;
   setOwnAlliance(own, std::max<int>(json::intAt(own, "po"), kPlainMember));
   readTechnologies(own);
+}
+
+void useTechnologies() {
+  if (SoldierConfig* army = currentSoldierConfig(true))
+    for (const auto& [kind, missile] : army->getMissiles()) missile->resetProducerTime();
+  const BaseBody* home = currentBody(true);
+  if (DVBuilding* bastion = home ? home->building("bastion", "b1") : nullptr) bastion->showBuildingTip();
 }
 
 void endMembership() {

@@ -40,6 +40,8 @@ void setOwnAlliance(const Json::Value& alliance, int post = kNoPost);
 // The same for "d" of "alliance.initAlliance", which also tells of the technologies: the own alliance, or a
 // list of those that a player without one may join.
 void readMembership(const Json::Value& data);
+// Brings what has been reckoned with the alliance's technologies up to their present levels.
+void useTechnologies();
 // The player has been sent away. An open alliance window then shows what can be joined.
 void endMembership();
 

@@ -113,8 +113,7 @@ AttributeRow storageShare(const DVStorage* storage, int type, float y, Resource 
 }
 
 AttributeRows bastionRows(const DVAllianceBuilding* bastion, const AttributeRow& life) {
-  return {filled(kPXPeople, 500, bastion->getAllianceSoldiersPopulation(),
-                 truncated(levelValues(bastion, "population").current)),
+  return {filled(kPXPeople, 500, bastion->getAllianceSoldiersPopulation(), bastion->roomForAllies()),
           filled(kPXVolumeRa, 450, bastion->getRa(), bastion->getmaxRa()),
           filled(kPXVolumeRb, 400, bastion->getRb(), bastion->getmaxRb()),
           filled(kPXVolumeRc, 350, bastion->getRc(), bastion->getmaxRc()), life};

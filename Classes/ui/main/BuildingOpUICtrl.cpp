@@ -67,8 +67,6 @@ void BuildingOpUICtrl::showViewWithBuilding(DVBuilding* building) {
   building_ = building;
   unscheduleAll();
   removeOptMenu();
-  reinforceUsed_ = ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::getAllianceSoldiersPopulation);
-  reinforceCapacity_ = json::intAt(building->levelEntry(building->getLevel()), "population");
   showName();
   if (building->is(Category::Wall) && DvGM::shared()->getIsAlliance()) return;
   addRow();
@@ -133,7 +131,9 @@ void BuildingOpUICtrl::hideNameLabel() { nameLabel_->setVisible(false); }
 
 HeroModel* BuildingOpUICtrl::hallHero() const { return ask(buildingAs<DVHeroHall>(), &DVHeroHall::ownHero); }
 
-bool BuildingOpUICtrl::reinforcementsAreFull() const { return reinforceUsed_ >= reinforceCapacity_; }
+bool BuildingOpUICtrl::reinforcementsAreFull() const {
+  return ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::isFull);
+}
 
 bool BuildingOpUICtrl::needsCheck() const {
   if (!building_ || !optMenu_) return false;

@@ -126,5 +126,4 @@ class BuildingOpUICtrl : public Layer {
   WeakPtr<Menu> optMenu_;
   std::vector<std::pair<BarButton, WeakPtr<Button>>> row_;
   WeakPtr<DVLabel> nameLabel_;
-  int reinforceCapacity_ = 0, reinforceUsed_ = 0;  // room for the alliance's troops
 };

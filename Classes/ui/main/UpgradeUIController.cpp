@@ -54,6 +54,8 @@ constexpr Layout kHeadquarters{.fieldHeight = 269,
 
 void strikeOut(Node* parent, Point place) { addIcon(parent, "UI/saleIcon.png", place, {.z = 10}); }
 
+int amountOf(const BuildingPrice& price) { return price.csv > 0 ? price.csv : price.cost().amount; }
+
 }  // namespace
 
 UpgradeUIController::UpgradeUIController() = default;
@@ -83,7 +85,20 @@ bool UpgradeUIController::initUICtrl(DVBuilding* building) {
   if (!headquarters) addRequirement(building->levelEntry(level));
   addTime(price.time, layout);
   addCost(price, layout);
+  shownPrice_ = amountOf(BuildingPrice::ofNextLevel(building));
+  schedule(call(this, &UpgradeUIController::follow), 1);
   return true;
+}
+
+// The event goes by the level of the headquarters, which may rise under the panel.
+bool UpgradeUIController::costsAsShown() const {
+  if (!building_ || getType() == 0) return true;
+  const int now = amountOf(BuildingPrice::ofNextLevel(building_));
+  return now == 0 || now == shownPrice_;  // 0: there is no further level
+}
+
+void UpgradeUIController::follow() {
+  if (!costsAsShown()) pushLayerWithBuilding(building_, getType());
 }
 
 void UpgradeUIController::addRequirement(const Json::Value& next) {
@@ -190,6 +205,7 @@ void UpgradeUIController::addSkillBox(const Json::Value& skills, int level) {
 }
 
 void UpgradeUIController::upLevel(Node* sender) {
+  if (!costsAsShown()) return follow();
   if (DVWorkerSystem* builders = shownWorkers(); builders && building_) builders->upLevel(building_);
   closeMenu(sender);
 }

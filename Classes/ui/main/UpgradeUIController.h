@@ -32,5 +32,9 @@ class UpgradeUIController : public BuildingPanel {
                   float captionY, float top);
   void addSkillBox(const Json::Value& skills, int level);
 
+  bool costsAsShown() const;
+  void follow();
+
   WeakPtr<DVBuilding> building_;
+  int shownPrice_ = 0;
 };

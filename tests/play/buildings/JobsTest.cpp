@@ -347,6 +347,28 @@ TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
   expectNothingLost();
 }
 
+TEST_F(Jobs, AnOpenUpgradePanelAsksForWhatIsPaid) {
+  given.event = "a230", given.phase = "on";
+  logInToVillage([](Json::Value& d) { d["b"]["basement"]["basement"]["_ab"]["1"]["level"] = 3; });
+  Json::Value event = DvGM::shared()->getNewSpeedUp();
+  event["maxbl"] = 3;
+  DvGM::shared()->setNewSpeedUp(event);
+  own()->setRa(own()->getMaxRa());
+  upgrade(kHeadquarters);
+  ASSERT_TRUE(building(kHeadquarters)->isBeingBuilt());
+  own()->setRa(4000);
+  const int usual = priceOf(kTower, 2).resources.ra;
+  press("tower.t1"), press("action_upgrade");
+  expect(amountText(usual * 3 / 4));
+  const Point button = placeOf("button_yellow.png");
+  village()->speedUpBuildByBuilding(building(kHeadquarters));  // its next level is beyond the event
+  tap(button);
+  EXPECT_EQ(sent("user.startUpgrade").size(), 1u) << "the player has not seen this price";
+  expect(amountText(usual)), expectNo(amountText(usual * 3 / 4));
+  payGold();
+  EXPECT_EQ(own()->getRa(), 4000 - usual);
+}
+
 TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {
   given.event = "a230", given.phase = "on";
   for (const auto& [left, costs] :

@@ -89,4 +89,14 @@ TEST_F(Unlocks, AnOfferThatIsGivenUpOpensNothing) {
   }
 }
 
+TEST_F(Unlocks, AConstructionThatIsCancelledOpensNothing) {
+  logInWhileTheyAreBuilt(false);
+  for (int bid = kNew; const auto& [category, name] : kKinds) {
+    answer(SmallDialog::creatUICtrlCancel(building(bid)));
+    EXPECT_EQ(building(bid++), nullptr);
+    EXPECT_EQ(opened(), kNothing) << category;
+  }
+  expectNothingLost();
+}
+
 }  // namespace

@@ -184,6 +184,42 @@ TEST_F(Contests, AnAnswerThatEndsTheRestClosesItsOfferToo) {
   expectNo("RankingBuyNum5");
 }
 
+TEST_F(Contests, AnOpenArenaFollowsTheDaysAndTheRound) {
+  constexpr int kDay = 86400;
+  logIn();
+  comeBackAfter(kDay - now() % kDay - 60);
+  server().startPhase("a229", "on");
+  openArena(), press("RankingBaoMing");
+  server().withWorld([](Json::Value& world) {
+    for (Json::Value& account : world["accounts"])
+      if (account.isMember("arena")) account["arena"]["fights"] = 5;
+  });
+  press("RankingFreeRefresh"), press(tag(203));
+  expect("RankingBuyNum4");
+  skip(60);
+  expectNo("RankingBuyNum4");
+  expect("5");
+  press("RankingTab4");
+  EXPECT_FALSE(canPress("getAward")) << "yesterday's reward";
+  press("RankingTab1");
+
+  skip(55 * 60);
+  expect("RankingActivityEnd");
+  EXPECT_FALSE(canPress(tag(203)));
+}
+
+TEST_F(Contests, TheArenaSellsNothingOnceItsRoundIsOver) {
+  logIn();
+  openArena(), press("RankingBaoMing");
+  const int before = gold();
+  press(tag(203));
+  server().startPhase("a229", "off");
+  press("confirm");
+  expect("notSoldNow"), expect("RankingActivityEnd");
+  EXPECT_EQ(gold(), before);
+  expectNothingLost();
+}
+
 TEST_F(Contests, TheContestFromTheRaceToItsReward) {
   weakenEverybody();
   logIn();

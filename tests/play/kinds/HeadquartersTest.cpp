@@ -1,11 +1,15 @@
 // What the headquarters, the bastion and the command centre do to the base around them.
+#include "Classes/STL/PXProgressTimer.h"
 #include "Classes/buildings/DVTipsSystem.h"
 #include "Classes/buildings/kinds/DVAllianceBuilding.h"
 #include "Classes/buildings/kinds/DVBasement.h"
 #include "Classes/buildings/kinds/DVHouse.h"
 #include "Classes/core/DvConfig.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/progress/AchievementInfo.h"
+#include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "backend/Backend.h"
 #include "tests/play/kinds/KindsPlay.h"
 
 namespace {
@@ -118,6 +122,25 @@ TEST_F(Headquarters, TheBastionAsksForTroopsWhenItMay) {
 
   sentTroops(R"({"c4": {"1": 99}})", 0);
   expect("building_tip_full");
+}
+
+TEST_F(Headquarters, TheAlliancesBilletsMakeRoomInTheBastion) {
+  settle({{"bastion", "b1"}});
+  const int room = first<DVAllianceBuilding>()->getMaxAllianceNum();
+  for (const int level : {0, 1}) {
+    server().withAlliance(57, [=](Json::Value& alliance) { alliance["skill"]["s7"]["level"] = level; });
+    withAccount([&](Json::Value& d) {
+      d["alliance"]["s"] = Json::objectValue;
+      d["alliance"]["s"]["c1"]["1"] = room;
+      d["alliance"]["dt"] = 0;
+    });
+    expect(level == 0 ? "building_tip_full" : "building_tip_donate");
+    press("bastion.b1"), press("action_info");
+    expect(titled(PXProgressTimer::getTitleFromType(kPXPeople), amountText("%d/%d", room, room + 2 * level)));
+    closeWindow();
+    press(tag(BuildingOpUICtrl::kReinforcements));
+    expect(level == 0 ? "allianceIsFull" : "confirm");
+  }
 }
 
 TEST_F(Headquarters, TheCommandCentreOpensOnePositionALevel) {

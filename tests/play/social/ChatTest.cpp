@@ -369,6 +369,26 @@ TEST_F(Events, OnlyAnOfficerIsAskedAndTheServersAnswerCounts) {
   EXPECT_FALSE(sees("AllianceMessage_agree") || sees("AllianceMessage_refuse"));
 }
 
+TEST_F(Events, ANewPostBringsItsButtonsAndALostOneTakesThem) {
+  holdPost(0);
+  afterATurn();
+  EXPECT_FALSE(sees("AllianceMessage_agree"));
+  holdPost(1);
+  server().withAlliance(kOwnAlliance, [](Json::Value& alliance) {
+    Json::Value news = alliance["messages"][0];
+    news["c"] = 9, news["t"] = now();
+    alliance["messages"].insert(0, news);
+  });
+  press("alliance_refreshBtn.png");
+  scrollTo("AllianceMessage_agree");
+  EXPECT_EQ(sent("alliance.initAlliance").size(), 1u);
+
+  holdPost(0);
+  press("AllianceMessage_agree");
+  expect("allianceErrorTip4");
+  EXPECT_FALSE(sees("AllianceMessage_agree") || sees("AllianceMessage_refuse"));
+}
+
 TEST_F(Events, AnApplicantWhoHasJoinedAnotherAllianceIsNotShownAsAccepted) {
   afterATurn();
   server().withWorld([](Json::Value& world) {

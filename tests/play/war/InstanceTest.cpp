@@ -148,6 +148,15 @@ TEST_F(Instance, APlainMemberWaitsForAnOfficer) {
   expect("AllianceIns_curTickets");
 }
 
+TEST_F(Instance, WhoHasBecomeAnOfficerMeanwhileSignsUp) {
+  holdPost(0);
+  logIn();
+  holdPost(1);
+  open();
+  press("RankingBaoMing");
+  expect("AllianceIns_curTickets");
+}
+
 TEST_F(Instance, RefusesWithItsReason) {
   const auto stage = [](Json::Value& d) -> Json::Value& { return d["c"]["1"]["i"]["1"]; };
   const std::pair<const char*, std::function<void(Json::Value&)>> cases[] = {

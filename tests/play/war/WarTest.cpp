@@ -138,6 +138,17 @@ TEST_F(War, WhoStaysOnTheMapIsAskedToSignUpForTheNextRound) {
   travelBy("battle.goHome");
 }
 
+TEST_F(War, WhoHasBecomeAnOfficerMeanwhileSignsUp) {
+  beginIn("signUp");
+  holdPost(0);
+  logIn();
+  toMap();
+  holdPost(1);
+  press("RankingBaoMing");
+  expect("AllianceBattleAlreadyApply");
+  EXPECT_EQ(sent("active.armSignUp").size(), 1u);
+}
+
 TEST_F(War, WhoMayNotSignUpOrDoesNotMissesIt) {
   beginIn("signUp");
   holdPost(0);

@@ -2,6 +2,7 @@
 
 #include "Classes/core/Json.h"
 #include "Classes/net/NetAPI.h"
+#include "Classes/ui/alliance/AllianceEvents.h"
 #include "Classes/ui/alliance/instance/AllianceBattleFieldNode.h"
 #include "Classes/ui/alliance/instance/AllianceBattleReportNode.h"
 #include "Classes/ui/alliance/instance/AllianceInsRankNode.h"
@@ -12,6 +13,7 @@ bool AllianceInstanceUICtrl::init() {
   if (!initUI()) return false;
   setTitle("AllianceInstance");
   NetAPI::shareInstance()->getAllianceInstance();
+  if (!maySignUp()) NetAPI::shareInstance()->getAllianceLogs();  // he may have been made an officer
   const std::pair<const char*, Node*> pages[] = {{"AllianceInstanceMap", AllianceBattleFieldNode::create()},
                                                  {"AllianceInsRank", AllianceInsRankNode::create()},
                                                  {"myAlliance", AlliancePerRankNode::create()},

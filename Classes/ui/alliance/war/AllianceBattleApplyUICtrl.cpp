@@ -9,6 +9,7 @@
 #include "Classes/core/items/RewardRoom.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/net/ServerTime.h"
+#include "Classes/ui/alliance/OwnAlliance.h"
 #include "Classes/ui/alliance/war/WarPieces.h"
 #include "Classes/ui/common/Gates.h"
 
@@ -115,6 +116,9 @@ void Window::applyTick() {
 }
 
 void Window::applyAlianceBattle(Node* sender) {
+  if (!maySignUp())  // unless he has been made an officer since his log-in
+    if (const Json::Value reply = NetAPI::shareInstance()->askForOwnAlliance(); replyOk(reply))
+      readMembership(json::get(reply, "d"));
   if (!maySignUp()) return toast("AllianceBattle_applyLimit");
   const int needed = json::intAt(data_, "mnlimit");
   if (json::intAt(data_, "mn") < needed) return toast("AllianceBattle_lessPeople", needed);

@@ -73,9 +73,32 @@ bool Arena::init() {
       attention_ =
           addIcon(button, "attention_icon.png", {0.9f * button->width(), 0.75f * button->height()}, {.z = 3});
   }
-  showTab(kFights);
-  askArena(kArenaDetails);
+  tabs_.select(kFights);
+  lookedAt_ = serverTime();
+  schedule(call(this, &Arena::followDays), 1);
+  askAnew();
   return true;
+}
+
+// Until the answer comes, nothing of the old state can be pressed.
+void Arena::askAnew() {
+  page_->removeAll();
+  stateLayer_ = nullptr;
+  details_ = basic_ = Json::Value();
+  showTab(tabs_.selected());
+  askArena(kArenaDetails);
+}
+
+// The server's midnight brings free fights and takes the daily reward. The last day that players are told of
+// ends a day before "et".
+void Arena::followDays() {
+  const int before = std::exchange(lookedAt_, serverTime());
+  const int end = addClamped(json::intAt(details_, "et"), -kDaySeconds);
+  const bool roundEnds = before < end && end <= lookedAt_;
+  if (before / kDaySeconds == lookedAt_ / kDaySeconds && !roundEnds) return;
+  for (const hud::Slot slot : {hud::kDialog, hud::kArenaRestBoard})
+    if (onHud<DetailsUIBoard>(slot)) removeFromHud(slot);
+  askAnew();
 }
 
 // --- Tabs

@@ -35,6 +35,8 @@ class ArenaRankingUICtrol : public DVUIController {
   enum Tab { kFights, kChart, kLog, kRewards };
 
   void testLogSwitch(const Json::Value& reply) {}  // sees every reply first: the place for a trace
+  void askAnew();
+  void followDays();
   void onTouchMenuTabBack(Node* tab);
   void showTab(int tab);
   void updateRewardTipUI();
@@ -59,8 +61,8 @@ class ArenaRankingUICtrol : public DVUIController {
 
   Json::Value details_, basic_;
   int state_ = kSignUpOpen;
-  int coolDownEnd_ = 0, refreshEnd_ = 0;  // server seconds
-  bool restFollows_ = false;              // its end is wanted with the fights that have been ordered
+  int coolDownEnd_ = 0, refreshEnd_ = 0, lookedAt_ = 0;  // server seconds
+  bool restFollows_ = false;  // its end is wanted with the fights that have been ordered
   TabRow tabs_;
   RefPtr<Node> page_, stateLayer_, attention_, list_;
 };
