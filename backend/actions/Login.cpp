@@ -42,7 +42,7 @@ void beginDay(Call& call) {
   call.account["day"] = day;
   addNumber(call.user["loginDay"], 1);
   call.user["vip"]["f"] = 1;
-  if (toInt(at(call.info, "fun", "monthcard", "et")) > call.now)
+  if (toInt(at(call.info, "fun", "monthcard", "et")) / kDay >= day)  // its last day counts to the end
     addNumber(call.user["gold"], toInt(at(call.tables().config, "gold", "f1", "dayadd")));
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   for (const char* count : {"donated", "revenges"}) call.account.removeMember(count);

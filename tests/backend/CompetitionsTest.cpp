@@ -157,3 +157,17 @@ TEST_F(RealWorld, revengesOnOnePlayerAreCountedForADay) {
   logIn(kDay);
   EXPECT_EQ(visit(10009)["fcNum"], 0);
 }
+
+TEST_F(RealWorld, theMonthCardPaysOnThirtyDays) {
+  start("new");
+  now = (now / kDay + 1) * kDay + 12 * 3600;
+  logIn();
+  server->bookPurchase("ada", "f1");
+  int64_t gold = user("gold"), payments = 0;
+  for (int day = 0; day < 40; ++day) {
+    gold = toInt(at(info, "u", "gold"));
+    logIn(day == 0 ? kDay + 3600 : kDay);  // always later than the hour of the purchase
+    payments += user("gold") > gold;
+  }
+  EXPECT_EQ(payments, 30);
+}
