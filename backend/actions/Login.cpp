@@ -47,6 +47,7 @@ void beginDay(Call& call) {
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   for (const char* count : {"donated", "revenges"}) call.account.removeMember(count);
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
+  closeDailyTasks(call);
   dealTasks(call.tables(), call.info);
 }
 
@@ -67,6 +68,9 @@ Json::Value getUserInfo(Call& call) {
   closeBattle(call);
   closeStage(call);
   closeMatch(call);
+  closeArena(call);
+  closeContest(call);
+  closeChestHunt(call);
   closeWar(call);
   closeInstance(call);
   learnTechnologies(call);

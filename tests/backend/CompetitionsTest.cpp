@@ -21,6 +21,69 @@ TEST_F(RealWorld, anArenaOrContestFightIsBookedOnceWhenItsEndIsLost) {
   EXPECT_EQ(user("order"), orders - 1);
 }
 
+// The game was closed after the last upload, or the uploads were lost, and meanwhile the round has ended.
+TEST_F(RealWorld, aFightCountsInTheRoundInWhichItWasWon) {
+  start("rich");
+  const struct {
+    const char *event, *phase, *upload, *end;
+    std::function<int64_t()> rank;
+  } contests[] = {{"a229", "on", "fun.addJingjiBattle", "fun.endJingjiBattle",
+                   [this] { return toInt(act("active.getA229Details", {})["reward"]["h2"]["rank"]); }},
+                  {"contest", "race", "fun.addRankingBattle", "fun.endRankingBattle",
+                   [this] { return toInt(act("fun.getRankingRewardDetails", {})["rank"]); }}};
+  for (const auto& [event, phase, upload, end, rank] : contests) {
+    for (const bool heard : {true, false}) {
+      SCOPED_TRACE(std::string(event) + (heard ? ", its end is lost" : ", only its end arrives"));
+      server->startPhase(event, phase);
+      logIn();
+      act("active.sportSignUp", {});
+      const int64_t last = rank();
+      const std::string id = std::to_string(now);
+      act(heard ? upload : end, {},
+          R"({"target":10009,"fid":10009,"no":9,"dPert":1.0,"bf":true,"battleId":)" + id + "}");
+      logIn(3600);
+      EXPECT_GT(rank(), 0);
+      EXPECT_LT(rank(), last ? last + 1 : 10) << "not the last place";
+    }
+  }
+}
+
+TEST_F(RealWorld, aPrizeThatTheNextOneWouldOverwriteComesByMail) {
+  start("rich");
+  const auto titles = [this] {
+    std::multiset<std::string> all;
+    for (const Json::Value& mail : at(info, "fun", "sysRd", "d"))
+      if (toInt(mail["flag"]) == 1) all.insert(toText(mail["title"]));
+    return all;
+  };
+  const auto before = titles();
+  const std::string victory = R"({"target":10009,"no":9,"dPert":1.0,"bf":true,"battleId":)";
+  server->withWorld([](Json::Value& world) {
+    Json::Value& hunt = world["accounts"]["ada"]["chests"];
+    hunt["gathered"] = 6;
+    for (const char* category : {"2", "5"}) world["accounts"]["ada"]["info"]["dt"]["d"][category]["f"] = 1;
+  });
+  for (int round = 0; round < 2; ++round) {
+    server->startPhase("a229", "on"), server->startPhase("contest", "race");
+    act("active.sportSignUp", {});
+    for (const char* end : {"fun.endJingjiBattle", "fun.endRankingBattle"})
+      act(end, {}, victory + std::to_string(++now) + "}");
+    logIn(kDay);
+  }
+  auto expected = before;
+  // Of the arena the first season's reward and both days'; of the contest the first prize.
+  for (const char* title :
+       {"RankingPlaza", "RankingPlaza", "RankingPlaza", "hallOfFame", "task", "ChestTitle"})
+    expected.insert(title);
+  EXPECT_EQ(titles(), expected);
+  EXPECT_EQ(act("active.getA229Details", {})["reward"]["h2"]["f"], 1) << "the last one waits";
+  const int64_t gold = user("gold");
+  for (const std::string& id : keysOf(at(info, "fun", "sysRd", "d")))
+    act("active.getSystemReward", {}, R"({"tid":)" + id + "}");
+  EXPECT_GT(user("gold"), gold);
+  EXPECT_TRUE(titles().empty());
+}
+
 TEST_F(RealWorld, theArenaPaysNothingForSigningUpAlone) {
   start("rich");
   act("active.sportSignUp", {});
