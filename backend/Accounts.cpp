@@ -143,7 +143,7 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
     achievement["f"] = achievement["v"] = 0;
     achievement["p"] = 1;
   }
-  dealTasks(tables, info);
+  dealTasks(tables, info, now);
   if (info["ch"].empty()) info["ch"]["1"] = openStage(tables, 1);
 }
 

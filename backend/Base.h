@@ -79,7 +79,8 @@ int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::
 const Json::Value& vipRow(const Tables& tables, const Json::Value& user);
 
 // Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
-void dealTasks(const Tables& tables, Json::Value& info);  // those of the headquarters' level, none begun
+// Those of the headquarters' level that the base can do today without gold, none begun.
+void dealTasks(const Tables& tables, Json::Value& info, int64_t now);
 void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount);
 void countAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t amount);
 void measureAchievements(const Tables& tables, Json::Value& info);  // levels, stars and war points

@@ -35,7 +35,7 @@ Json::Value finishTasks(Call& call) {
   const Json::Value& needs = at(taskRow(call, call.text("rewardid")), "_need");
   if (!needs.isObject() || toInt(at(call.info, "dt", "d", call.text("rewardid"), "f")) != 0) return done();
   Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
-  for (const std::string& task : needs.getMemberNames()) {
+  for (const std::string& task : keysOf(category["info"])) {
     Json::Value& count = into(category, "info", task)["n"];
     if (toInt(count) < toInt(at(needs, task, "n"))) payGold(call.user, toInt(at(needs, task, "g")));
     count = at(needs, task, "n");

@@ -48,7 +48,7 @@ void beginDay(Call& call) {
   for (const char* count : {"donated", "revenges"}) call.account.removeMember(count);
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
   closeDailyTasks(call);
-  dealTasks(call.tables(), call.info);
+  dealTasks(call.tables(), call.info, call.now);
 }
 
 // The game takes the queues' clocks from this document, so none of them is behind the game's any longer.

@@ -1,4 +1,5 @@
 // Arena, contest, championship and expedition, and the size of the alliances that take part.
+#include "backend/Layouts.h"
 #include "tests/backend/RealWorld.h"
 
 using namespace backend;
@@ -219,6 +220,44 @@ TEST_F(RealWorld, revengesOnOnePlayerAreCountedForADay) {
   EXPECT_EQ(visit(10008)["fcNum"], 0);
   logIn(kDay);
   EXPECT_EQ(visit(10009)["fcNum"], 0);
+}
+
+TEST_F(RealWorld, theDaysTasksAreThoseThatTheBaseCanDo) {
+  start("rich");
+  const auto tasksAfter = [this](const std::function<void(Json::Value&)>& change) {
+    server->withAccount("ada", [&](Json::Value& d) { change(d); });
+    logIn(kDay);
+    std::string tasks;
+    for (const Json::Value& category : info["dt"]["d"])
+      for (const std::string& task : keysOf(category["info"])) tasks += task + " ";
+    return tasks;
+  };
+  EXPECT_EQ(tasksAfter([](Json::Value& d) { d["alliance"]["id"] = 0; }),
+            "a1 a2 a3 a4 b3 b4 c1 c2 c3 c4 c5 d1 d2 d3 d4 e1 e2 e3 e4 ");
+  EXPECT_EQ(tasksAfter([this](Json::Value& d) {
+              d["u"]["workers"] = 1;
+              Json::Value& house = *first(d, "house.h1").record;
+              house["status"] = 2, house["start"] = now.load(), house["st"] = now + 3 * kDay;
+            }),
+            "a1 a3 a4 b3 b4 c1 c2 c4 d1 d2 e1 e2 e3 e4 ")
+      << "his one builder is busy";
+  EXPECT_EQ(
+      tasksAfter([this](Json::Value& d) {
+        d["u"]["workers"] = 5;
+        d["b"] = Json::objectValue;
+        layOutGrownBase(tables, d, 10, 0);
+        for (const std::string& key : keysOf(at(tables.building("basement", "basement", 10), "unlock"))) {
+          const Kind kind{key.substr(0, key.find('.')), key.substr(key.find('.') + 1)};
+          Json::Value& all = into(d, "b", kind.category, kind.name, "_ab");
+          const int64_t top = allowedLevel(tables, kind, 10);
+          for (Json::Value& each : all) each["level"] = top;
+          for (int64_t bid = 5000; static_cast<int64_t>(all.size()) < allowedCount(tables, kind, 10); ++bid)
+            all[std::to_string(bid)] = newBuilding(tables, kind.category, kind.name, top);
+        }
+        for (Json::Value& troop : d["s"]) troop["level"] = 10;
+      }),
+      "a1 a3 a4 b3 b4 c1 c4 c5 d2 e1 e2 e3 e4 ")
+      << "all is as high as it gets";
 }
 
 TEST_F(RealWorld, theMonthCardPaysOnThirtyDays) {
