@@ -143,7 +143,7 @@ void addPlayerParts(const Tables& tables, Json::Value& info, int64_t now) {
     achievement["f"] = achievement["v"] = 0;
     achievement["p"] = 1;
   }
-  dealTasks(tables, info);
+  dealTasks(tables, info, now);
   if (info["ch"].empty()) info["ch"]["1"] = openStage(tables, 1);
 }
 
@@ -243,7 +243,11 @@ void sendMail(Json::Value& fun, const std::string& title, const std::string& tex
   mail["c"] = text;
   mail["tid"] = id;
   mail["flag"] = 1;
-  mail["r"].append(gift);
+  gift.isArray() ? mail["r"] = gift : mail["r"].append(gift);
+}
+
+void mailUnclaimed(Json::Value& info, const std::string& title, const Json::Value& gift) {
+  sendMail(into(info, "fun"), title, "unclaimedPrize", gift);
 }
 
 void joinAlliance(Json::Value& info, const Json::Value& alliance, int post) {

@@ -79,7 +79,8 @@ int64_t secondsToMake(const Tables& tables, const Json::Value& info, const std::
 const Json::Value& vipRow(const Tables& tables, const Json::Value& user);
 
 // Daily tasks ("a1" ... "e4") and achievements ("a1" ... "a21").
-void dealTasks(const Tables& tables, Json::Value& info);  // those of the headquarters' level, none begun
+// Those of the headquarters' level that the base can do today without gold, none begun.
+void dealTasks(const Tables& tables, Json::Value& info, int64_t now);
 void countTask(const Tables& tables, Json::Value& info, const std::string& task, int64_t amount);
 void countAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t amount);
 void measureAchievements(const Tables& tables, Json::Value& info);  // levels, stars and war points
@@ -94,8 +95,11 @@ void addNumber(Json::Value& value, int64_t amount);
 // {"level"}}; those of cards and equipment get the "gtime" and "ids" of what was made written into them.
 void giveAll(World& world, Json::Value& info, Json::Value& entries);
 Json::Value reward(const std::string& name, int64_t count, int64_t level = 0);
-// fun: that part of a log-in document.
+// fun: that part of a log-in document. title, text: as they are shown, or the keys of texts of the game.
+// gift: a reward, or a list of them.
 void sendMail(Json::Value& fun, const std::string& title, const std::string& text, const Json::Value& gift);
+// For what was won and not claimed when the next period takes its place.
+void mailUnclaimed(Json::Value& info, const std::string& title, const Json::Value& gift);
 // Drops what is used up, and puts cards aside whose time is over.
 void tidyGoods(const World& world, Json::Value& info);
 

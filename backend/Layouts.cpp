@@ -48,21 +48,6 @@ int64_t towersOfStage(int64_t stage, int64_t headquarters) {
   return stage == 1 ? 0 : kFirst[headquarters - 1] * (25 + (stage - 1) % 5) / 25;
 }
 
-// The highest level that the headquarters allow.
-int64_t allowedLevel(const Tables& tables, const Kind& kind, int64_t headquarters) {
-  const Json::Value& levels = at(tables.config, kind.category, kind.name);
-  int64_t level = static_cast<int64_t>(levels.size());
-  for (; level > 1; --level) {
-    const Json::Value& need = at(levels, std::to_string(level), "_need", "basement.basement");
-    if (!need.isArray() || need.empty() || toInt(need[0]) <= headquarters) break;
-  }
-  return std::max<int64_t>(1, level);
-}
-
-int64_t allowedCount(const Tables& tables, const Kind& kind, int64_t headquarters) {
-  return toInt(at(tables.building("basement", "basement", headquarters), "unlock", kind.key()));
-}
-
 // One entry for each building, in the order in which the headquarters' levels allow them.
 std::vector<Kind> inOrderOfUnlocking(const Tables& tables, std::initializer_list<const char*> categories) {
   std::vector<Kind> order;
@@ -158,6 +143,20 @@ void layOutClearing(const Tables& tables, Json::Value& info,
 }
 
 }  // namespace
+
+int64_t allowedLevel(const Tables& tables, const Kind& kind, int64_t headquarters) {
+  const Json::Value& levels = at(tables.config, kind.category, kind.name);
+  int64_t level = static_cast<int64_t>(levels.size());
+  for (; level > 1; --level) {
+    const Json::Value& need = at(levels, std::to_string(level), "_need", "basement.basement");
+    if (!need.isArray() || need.empty() || toInt(need[0]) <= headquarters) break;
+  }
+  return std::max<int64_t>(1, level);
+}
+
+int64_t allowedCount(const Tables& tables, const Kind& kind, int64_t headquarters) {
+  return toInt(at(tables.building("basement", "basement", headquarters), "unlock", kind.key()));
+}
 
 void layOutFirstBase(const Tables& tables, Json::Value& info) {
   const std::pair<Kind, Cell> kStanding[] = {{kHeadquarters, {-2, -2}},     {{"producer", "ra"}, {-7, -2}},

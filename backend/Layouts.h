@@ -7,6 +7,10 @@
 
 namespace backend {
 
+// The highest level of a kind, and the number of its buildings, that the headquarters allow.
+int64_t allowedLevel(const Tables& tables, const Kind& kind, int64_t headquarters);
+int64_t allowedCount(const Tables& tables, const Kind& kind, int64_t headquarters);
+
 // What a player finds who starts without the tutorial.
 void layOutFirstBase(const Tables& tables, Json::Value& info);
 // What the tutorial begins with, and the map point at which the game proposes each building that it adds.

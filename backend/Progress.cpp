@@ -1,6 +1,7 @@
 // Time passing on a base.
 #include <algorithm>
 #include <cmath>
+#include <tuple>
 
 #include "backend/Base.h"
 #include "backend/Json.h"
@@ -96,14 +97,18 @@ void finishResearch(const World& world, Json::Value& info, Json::Value& centre) 
   work = Json::objectValue;
 }
 
-// The hall's hero is healed first, then the one of the highest level.
+// The hall's hero is healed first, then by level, by grade, and the one who came first. The game has the same
+// order.
 Json::Value* nextPatient(const Tables& tables, Json::Value& heroes, const std::string& roster) {
   Json::Value* next = nullptr;
+  std::tuple<bool, int64_t, int64_t, int64_t> first;
   for (const std::string& id : keysOf(at(heroes, "data"))) {
     Json::Value& hero = heroes["data"][id];
     if (toInt(at(hero, "life", "v")) >= heroLife(tables, roster, hero)) continue;
-    if (id == toText(at(heroes, "at", "id"))) return &hero;
-    if (!next || toInt(hero["l"]) > toInt((*next)["l"])) next = &hero;
+    const int64_t grade = toInt(at(tables.config, "hero", "data", roster, toText(at(hero, "c")), "p"));
+    const std::tuple turn(id == toText(at(heroes, "at", "id")), toInt(hero["l"]), grade,
+                          -toInt(Json::Value(id)));
+    if (!next || turn > first) next = &hero, first = turn;
   }
   return next;
 }

@@ -131,14 +131,18 @@ Json::Value BattleLogic::packAgainstPlayer() const {
 }
 
 // What the full upload and the end both say. The player may close the game before the end, so that each
-// upload tells how the battle would end now.
+// upload tells how the battle would end now; and the last upload may be lost.
 Json::Value BattleLogic::withOutcome(Json::Value params) const {
-  if (DvGM::shared()->getrankMultiple() > 1) params["pvpSt"] = NetAPI::shareInstance()->getLoginStamp();
-  return with(std::move(params), {{"ml", ofAttacker(&NetAccount::getLevel)},
+  const DvGM* game = DvGM::shared();
+  if (game->getIsAllianceRevenge()) params["tcmpfc"] = true;
+  if (game->getresouseMultiple() > 1) params["firstPvp"] = NetAPI::shareInstance()->getLoginStamp();
+  if (game->getrankMultiple() > 1) params["pvpSt"] = NetAPI::shareInstance()->getLoginStamp();
+  return with(std::move(params), {{"log", logData()},
+                                  {"ml", ofAttacker(&NetAccount::getLevel)},
                                   {"fl", ofDefender(&NetAccount::getLevel)},
                                   {"cupnum", cupNum()},
                                   {"rank", warPoints()},
-                                  {"fcId", DvGM::shared()->getRevengeId()}});
+                                  {"fcId", game->getRevengeId()}});
 }
 
 Json::Value BattleLogic::packMergeRes() const {
@@ -149,7 +153,6 @@ Json::Value BattleLogic::packMergeResa() const {
 }
 
 Json::Value BattleLogic::addBattleLogic() {
-  const DvGM* game = DvGM::shared();
   Json::Value params = with(withRcCapacities(withOutcome(packAgainstPlayer())),
                             {{"ammof", record_->getAmmo()},
                              {"res", (record_->storageLoot - storageLootSent_).toJson()},
@@ -157,7 +160,6 @@ Json::Value BattleLogic::addBattleLogic() {
                              {"resa", packMergeResa()},
                              {"tflag", 0},
                              {"ifFirst", firstUpload_},
-                             {"log", logData()},
                              {"ranklost", warPointsOfDefender()},
                              {"build", record_->getBuild()},
                              {"tomb", tomb_},
@@ -167,9 +169,7 @@ Json::Value BattleLogic::addBattleLogic() {
   BattleReplayMgr::setMaxDp(truncated(record_->dPert() * 100));
   params["replay"] = BattleReplayMgr::getReplayJson();
   Soldiers::getAllianceDieSoldierJson(params);
-  if (game->getIsAllianceRevenge()) params["tcmpfc"] = true;
   if (firstUpload_) params["allBuildingLife"] = record_->totalLife;
-  if (game->getresouseMultiple() > 1) params["firstPvp"] = NetAPI::shareInstance()->getLoginStamp();
   return params;
 }
 
@@ -253,7 +253,7 @@ void BattleLogic::endBattleByExit(bool exit) {
 void BattleLogic::endAttackRankintBattle() {
   logicIsMissTime(true);
   Json::Value record;
-  record["params"]["vs"] = DvGM::shared()->getQualifying();
+  record["params"] = addAttackRankingBattle();
   NetAPI::shareInstance()->endRankingBattleWithParams(record);
 }
 

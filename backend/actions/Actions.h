@@ -105,6 +105,10 @@ int64_t experienceOf(const Call& call, const Json::Value& battle);
 void closeBattle(Call& call);
 void closeStage(Call& call);
 void closeMatch(Call& call);
+// The arena's or contest's match that an upload, or its end, tells of. It counts for the round of `event` in
+// which it began, and so keeps that round open until it has been booked and removed.
+Json::Value& followMatch(Call& call, const char* end, const char* event);
+bool matchRuns(const Call& call, const char* end, const Json::Value& round);
 void trainCommanders(Call& call, int64_t experience);
 
 // Writes the stakes of a battle in the points race into the reply that names the opponent.
@@ -113,6 +117,12 @@ void describeRace(Call& call, const Json::Value& opponent, Json::Value& data);
 // Who wins a raid for his alliance while the championship runs finds its prize in his mail afterwards.
 void enterChampionship(Call& call);
 void closeChampionship(Call& call);
+
+// At a log-in: what was won in a period that is over, and would be lost with the next one, comes by mail.
+void closeArena(Call& call);
+void closeContest(Call& call);
+void closeDailyTasks(Call& call);
+void closeChestHunt(Call& call);
 
 // Asks an alliance to take the caller in, with the text "msg".
 void leaveApplication(Call& call, Json::Value& alliance);

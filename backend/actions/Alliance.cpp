@@ -213,6 +213,12 @@ Json::Value decide(Call& call, bool accept) {
 Json::Value accept(Call& call) { return decide(call, true); }
 Json::Value refuse(Call& call) { return decide(call, false); }
 
+// How many units he has given for a call, and the experience that they have brought him.
+void tellGiver(Json::Value& data, int64_t given) {
+  data["hd"] = given;
+  data["tXp"] = kDonationXp * given;
+}
+
 // The reply's "s" are the troops that have come since the game last heard of them.
 Json::Value messages(Call& call) {
   answerCall(call.world, call.account);
@@ -224,7 +230,7 @@ Json::Value messages(Call& call) {
     data["info"] = (*own)["messages"];
   for (Json::Value& message : data["info"]) {
     if (toInt(at(message, "c")) == kCallForTroops)
-      message["hd"] = toInt(at(message, "givers", toText(call.account["id"])));
+      tellGiver(message, toInt(at(message, "givers", toText(call.account["id"]))));
     message.removeMember("givers");
   }
   return data;
@@ -271,7 +277,6 @@ Json::Value askForTroops(Call& call) {
   message["msg"] = call.text("msg");
   message["used"] = housedAllies(call.tables(), call.info);
   message["max"] = roomForAllies(call.tables(), call.info);
-  message["tXp"] = kDonationXp;
   call.info["alliance"]["dt"] = call.now;
   addMessage(*own, call.account, kCallForTroops, call.now, message);
   return done();
@@ -305,8 +310,7 @@ Json::Value donateTroops(Call& call) {
     data["bds"] = gift;
     data["addXp"] = kDonationXp;
   }
-  data["hd"] = toInt(given);
-  data["tXp"] = kDonationXp;
+  tellGiver(data, toInt(given));
   data["bfull"] = full;
   data["max"] = (*asked)["max"] = room;
   data["used"] = (*asked)["used"] = housedAllies(call.tables(), receiver);

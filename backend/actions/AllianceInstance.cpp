@@ -86,7 +86,7 @@ class Instance {
 
  private:
   bool isSigned() const { return toBool(at(state_, "signed")); }
-  int64_t passed() const { return std::min(call_.now, season_.begins("off")) - season_.begins("on"); }
+  int64_t passed() const { return std::min(call_.now, season_.begins("lastDay")) - season_.begins("on"); }
   Json::Value& own() { return into(state_, "members", toText(call_.account["id"])); }
   int64_t tickets() { return kFreeTickets + toInt(own()["bought"]) - toInt(own()["fights"]); }
   int64_t spendable() { return toInt(own()["points"]) - toInt(own()["spent"]); }
@@ -112,7 +112,7 @@ class Instance {
 
 void Instance::settle() {
   const bool over = toInt(state_["round"]) != season_.round();
-  if (over || !season_.runs()) awardPrize();
+  if (over || !season_.in("on")) awardPrize();
   if (over) state_ = Json::objectValue;
   state_["round"] = season_.round();
   if (!isSigned() && passed() >= kNeighboursSignAfter) sign(neighbourInCharge(call_.world, call_.alliance()));
@@ -150,7 +150,7 @@ Json::Value Instance::signUp() {
   member["name"] = call_.user["name"];
   member["po"] = at(call_.info, "alliance", "po");
   const bool enough = toInt(allianceFacts(call_.world, call_.alliance())["mn"]) >= kFewestForEvents;
-  if (!isSigned() && season_.runs() && enough && toInt(member["po"]) > 0) sign(member);
+  if (!isSigned() && season_.in("on") && enough && toInt(member["po"]) > 0) sign(member);
   return flagged(isSigned());
 }
 
@@ -158,7 +158,7 @@ void Instance::awardPrize() {
   if (pointsIn(state_) == 0 || toBool(state_["paid"])) return;
   state_["paid"] = true;
   const std::vector<Json::Value> rows =
-      ranking(call_, pointsIn(state_), season_.begins("off") - season_.begins("on"));
+      ranking(call_, pointsIn(state_), season_.begins("lastDay") - season_.begins("on"));
   for (size_t place = 0; place < std::min(rows.size(), std::size(kPrizes)); ++place) {
     if (toInt(rows[place]["id"]) != call_.alliance()) continue;
     Json::Value& prize = into(*ownAlliance(call_), "prize");
@@ -264,13 +264,13 @@ Json::Value Instance::exchange() {
 
 // --- Battles. The troops come back from them.
 
-// The stage as the alliance's attacks have left it.
+// The stage as the alliance's attacks have left it. Who has entered it in time fights to the end.
 Json::Value Instance::enter() {
   const int64_t area = std::clamp<int64_t>(call_.number("cid"), 1, kAreas);
   const int64_t stage = std::min(
       (area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
   own()["fight"] = Json::objectValue;
-  own()["fight"]["stage"] = stage;
+  own()["fight"]["stage"] = season_.in("on") ? stage : 0;
   Json::Value base = baseOf(call_.world, stage);
   for (const Building& building : buildings(base)) {
     const Json::Value& left = at(state_, "stages", std::to_string(stage), "left", building.battleKey());
@@ -286,8 +286,7 @@ bool Instance::beginFight() {
   Json::Value& fight = into(own(), "fight");
   const int64_t stage = toInt(fight["stage"]);
   if (fight.isMember("before")) return true;
-  if (!stage || !isSigned() || !season_.runs() || tickets() < 1 || stateOf(areaOf(stage)) != kOpen ||
-      destroyed(stage) >= 1)
+  if (!stage || !isSigned() || tickets() < 1 || stateOf(areaOf(stage)) != kOpen || destroyed(stage) >= 1)
     return false;
   fight["before"] = destroyed(stage);
   addNumber(own()["fights"], 1);
@@ -331,7 +330,7 @@ void Instance::strike() {
   int64_t stage = 1;
   while (stage < kStages && destroyed(stage) >= 1) ++stage;
   const double before = destroyed(stage), after = before + kNeighboursBlow;
-  if (!isSigned() || after >= 1) return;
+  if (!isSigned() || !season_.in("on") || after >= 1) return;
   Json::Value upload, base = baseOf(call_.world, stage);
   upload["dPert"] = after;
   for (const Building& building : buildings(base)) {

@@ -192,8 +192,12 @@ Json::Value upload(Call& call) {
   return done();
 }
 
+// The last upload may have been lost, or the only one.
 Json::Value finishBattle(Call& call) {
-  War(call).endAttack();
+  War war(call);
+  war.settle();
+  if (call.params.isMember("log")) war.book(call.number("fid"));
+  war.endAttack();
   return done();
 }
 

@@ -12,25 +12,48 @@ constexpr int64_t kFightsADay = 5, kBoughtADay = 5, kFightPrice = 20, kRestSecon
 // The end of a rest costs the same however much is left of it: the game charges what it has told the player.
 constexpr int64_t kRestPrice = 1;
 constexpr int64_t kLastRanks[] = {1, 3, 6, 10, 500};  // of the five reward boxes
+constexpr char kEnd[] = "fun.endJingjiBattle", kEvent[] = "a229";
 enum Claim { kNothing, kWaiting, kClaimed };
+
+// The day's reward is earned with the first fight.
+int dailyState(const Json::Value& own) {
+  return toInt(at(own, "fights")) > 0 && !toBool(at(own, "daily")) ? kWaiting : kNothing;
+}
+
+// The first box holds 500 merit, the last one 100. At the end of a round there is as much gold beside it.
+Json::Value boxFor(int64_t rank, bool final) {
+  const int64_t worth =
+      100 *
+      std::max<int64_t>(1, std::ranges::count_if(kLastRanks, [&](int64_t last) { return rank <= last; }));
+  Json::Value box;
+  box.append(reward("user.credit", worth));
+  if (final) box.append(reward("user.gold", worth));
+  return box;
+}
 
 // The record holds "rank" (0: not signed up), "best", "wins" and "log" of this round; "fights", "bought" and
 // "daily" of today; and "final", the result of the last round in which the player fought.
 Json::Value& ownRecord(Call& call) {
+  constexpr char kTitle[] = "RankingPlaza";
   Json::Value& own = into(call.account, "arena");
-  const Season season(call.world, "a229");
-  const bool newRound = toInt(own["round"]) != season.round();
+  if (matchRuns(call, kEnd, own["round"])) return own;
+  const Season season(call.world, kEvent);
+  const bool newRound = toInt(own["round"]) != season.round(), newDay = toInt(own["day"]) != call.now / kDay;
   const bool fought = !at(own, "log").empty();  // signing up earns nothing
+  if ((newRound || newDay) && dailyState(own) == kWaiting)
+    mailUnclaimed(call.info, kTitle, boxFor(toInt(own["rank"]), false));
   if ((newRound || !season.runs()) && fought && toInt(at(own, "final", "round")) != toInt(own["round"])) {
+    if (toInt(at(own, "final", "f")) == kWaiting)
+      mailUnclaimed(call.info, kTitle, boxFor(toInt(own["final"]["rank"]), true));
     own["final"]["round"] = own["round"];
     own["final"]["rank"] = own["rank"];
     own["final"]["f"] = kWaiting;
   }
   if (newRound) {
-    for (const char* key : {"rank", "best", "wins", "log", "restUntil", "day"}) own.removeMember(key);
+    for (const char* key : {"rank", "best", "wins", "log", "restUntil"}) own.removeMember(key);
     own["round"] = season.round();
   }
-  if (toInt(own["day"]) != call.now / kDay) {
+  if (newRound || newDay) {
     for (const char* key : {"fights", "bought", "daily"}) own.removeMember(key);
     own["day"] = call.now / kDay;
   }
@@ -104,14 +127,9 @@ Json::Value chart(Call& call) {
   return rows;
 }
 
-// The day's reward is earned with the first fight.
-int dailyState(Json::Value& own) {
-  return toInt(own["fights"]) > 0 && !toBool(own["daily"]) ? kWaiting : kNothing;
-}
-
 Json::Value details(Call& call) {
   Json::Value& own = ownRecord(call);
-  const Season season(call.world, "a229");
+  const Season season(call.world, kEvent);
   Json::Value data;
   season.writeDates(data);
   data["f"] = !season.runs() ? 2 : toInt(own["rank"]) ? 1 : 0;
@@ -134,7 +152,7 @@ Json::Value details(Call& call) {
 Json::Value signUp(Call& call) {
   Json::Value& own = ownRecord(call);
   Json::Value data;
-  data["flag"] = !Season(call.world, "a229").runs() ? 2 : headquartersLevel(call.info) >= 4 ? 1 : 0;
+  data["flag"] = !Season(call.world, kEvent).runs() ? 2 : headquartersLevel(call.info) >= 4 ? 1 : 0;
   if (data["flag"] == 1 && !toInt(own["rank"])) {
     const int64_t last = std::ssize(ladder(call)) + 1;
     own["best"] = own["rank"] = last;
@@ -167,20 +185,14 @@ Json::Value buyRest(Call& call) {
   return data;
 }
 
-// The first box holds 500 merit, the last one 100. At the end of a round there is as much gold beside it.
 Json::Value claim(Call& call) {
   Json::Value& own = ownRecord(call);
   const bool final = call.number("tid") == 2;
   if ((final ? toInt(at(own, "final", "f")) : dailyState(own)) != kWaiting) return flagged(false);
-  const int64_t rank = toInt(final ? own["final"]["rank"] : own["rank"]);
-  const int64_t worth =
-      100 *
-      std::max<int64_t>(1, std::ranges::count_if(kLastRanks, [&](int64_t last) { return rank <= last; }));
   (final ? own["final"]["f"] : own["daily"]) = kClaimed;
   Json::Value data = flagged(true);
   data["tid"] = call.number("tid");
-  data["r"].append(reward("user.credit", worth));
-  if (final) data["r"].append(reward("user.gold", worth));
+  data["r"] = boxFor(toInt(final ? own["final"]["rank"] : own["rank"]), final);
   giveAll(call.world, call.info, data["r"]);
   return data;
 }
@@ -199,13 +211,20 @@ void logFight(Call& call, const Json::Value& match, bool won, int64_t rise) {
   own["log"].insert(0, entry);
 }
 
+// An upload names it; when all were lost, the ladder does.
+int64_t placeOf(Call& call, const Json::Value& match) {
+  if (match.isMember("no")) return toInt(match["no"]);
+  const auto players = ladder(call);
+  const auto other = std::ranges::find(players, call.world.accountById(toInt(at(match, "target"))));
+  return other == players.end() ? 0 : other - players.begin() + 1;
+}
+
 // The winner takes his opponent's place.
 Json::Value finish(Call& call) {
-  Json::Value match;
-  call.account.removeMember("match", &match);
+  const Json::Value match = followMatch(call, kEnd, kEvent);
   Json::Value& own = ownRecord(call);
   const bool won = starsFor(match) == 3;
-  const int64_t before = toInt(own["rank"]), challenged = toInt(at(match, "no"));
+  const int64_t before = toInt(own["rank"]), challenged = placeOf(call, match);
   const int64_t rank = won && challenged >= 1 ? std::min(before, challenged) : before;
   own["rank"] = rank;
   own["best"] = std::min(rank, toInt(own["best"]));
@@ -221,14 +240,17 @@ Json::Value finish(Call& call) {
   data["hrank"] = own["best"];
   for (const char* resource : {"rb", "rc"}) addResource(call.user, resource, toInt(data["res"][resource]));
   addNumber(call.user["credit"], toInt(data["credit"]));
+  call.account.removeMember("match");
   return data;
 }
 
 }  // namespace
 
+void closeArena(Call& call) { ownRecord(call); }
+
 const std::vector<Action> kArenaActions = {
     {"active.getA229Details", details}, {"active.sportSignUp", signUp},  {"active.getSportsNum", buyFights},
-    {"active.getSpeed", buyRest},       {"active.getA229Reward", claim}, {"fun.endJingjiBattle", finish},
+    {"active.getSpeed", buyRest},       {"active.getA229Reward", claim}, {kEnd, finish},
 };
 
 }  // namespace backend

@@ -2,6 +2,7 @@
 // the rest at the end. The account's "battle" holds what is needed for that.
 #include <algorithm>
 
+#include "backend/Calendar.h"
 #include "backend/Layouts.h"
 #include "backend/Records.h"
 #include "backend/Upkeep.h"
@@ -22,6 +23,7 @@ void keepLast(Json::Value& byId, size_t count) {
 
 // Uploads bring only what is new: lists grow, single values are replaced.
 void merge(Json::Value& whole, const Json::Value& news) {
+  if (news.isNull()) return;
   if (news.isObject()) {
     if (!whole.isObject()) whole = Json::objectValue;
     for (const std::string& key : news.getMemberNames()) merge(whole[key], news[key]);
@@ -58,22 +60,21 @@ void woundHeroes(const Call& call, Json::Value& info, const Json::Value& heroes)
   }
 }
 
-// The first upload costs an order and the shield, and uses a revenge up.
-void open(Call& call) {
+// The beginning costs an order and the shield, and uses a revenge up.
+void open(Call& call, int64_t target) {
   closeBattle(call);
   call.account["battle"]["battleId"] = call.number("battleId");
   spendOrder(call);
   call.user["protect"] = 0;
-  if (call.number("fcId")) addNumber(into(call.account, "revenges")[call.text("target")], 1);
+  call.account["battle"]["target"] = target;
+  if (call.number("fcId")) addNumber(into(call.account, "revenges")[std::to_string(target)], 1);
   if (at(call.account, "reports", "df", call.text("fcId")).isObject())
     call.account["reports"]["df"][call.text("fcId")]["fc"] = 0;
 }
 
-// The game names in its log what the attacker's boost makes of loot and points. In a revenge none counts.
-int64_t boosted(const Json::Value& battle, int64_t plain, const Json::Value& named) {
-  const bool revenge = toInt(at(battle, "fcId")) || toBool(at(battle, "tcmpfc"));
-  return revenge ? plain : std::max(plain, toInt(named));
-}
+// The game names in its log what the whole battle has brought, with the attacker's boost: that is more than
+// the uploads add up to, also when one of them was lost.
+int64_t total(int64_t added, const Json::Value& named) { return std::max(added, toInt(named)); }
 
 // The factor of the event, for a battle whose upload has its mark.
 float eventFactor(const Call& call, const char* factor, const Json::Value& mark) {
@@ -127,15 +128,25 @@ void wearDown(const Call& call, Json::Value& defender) {
   }
 }
 
+Json::Value& running(Call& call, int64_t target) {
+  Json::Value& battle = call.account["battle"];
+  if (battle.isNull() || toInt(battle["battleId"]) != call.number("battleId")) open(call, target);
+  return call.account["battle"];
+}
+
+// Each upload tells how the battle stands, and the end once more.
+void follow(const Call& call, Json::Value& battle) {
+  for (const char* key : {"dPert", "bf", "rank", "ranklost", "fcId", "tcmpfc", "pvpSt"})
+    if (call.params.isMember(key)) battle[key] = call.params[key];
+  merge(battle["log"], at(call.params, "log"));
+}
+
 Json::Value upload(Call& call) {
   takeLosses(call);
   Json::Value* target = call.world.accountById(call.number("target"));
   if (!target || target == &call.account) return done();
-  const Json::Value& running = at(call.account, "battle", "battleId");
-  if (running.isNull() || toInt(running) != call.number("battleId")) open(call);
-  Json::Value& battle = call.account["battle"];
-  for (const char* key : {"target", "log", "dPert", "bf", "rank", "ranklost", "fcId", "tcmpfc", "pvpSt"})
-    battle[key] = at(call.params, key);
+  Json::Value& battle = running(call, call.number("target"));
+  follow(call, battle);
   merge(battle["build"], at(call.params, "build"));
   addNumber(battle["commanderXp"], call.number("addXP"));
 
@@ -165,7 +176,7 @@ int64_t addWarPoints(Json::Value& user, int64_t points) {
 int64_t pointsWon(const Call& call, const Json::Value& battle) {
   const int64_t points = toInt(at(battle, "rank"));
   if (points < 1) return points;
-  return times(boosted(battle, points, at(battle, "log", "params", "ranklost")),
+  return times(total(points, at(battle, "log", "params", "ranklost")),
                eventFactor(call, "p2", at(battle, "pvpSt")));
 }
 
@@ -177,15 +188,24 @@ void rewardCommanders(Call& call, const Json::Value& battle) {
 }
 
 void damageBase(Call& call, const Json::Value& battle, Json::Value& defender) {
-  int64_t chests = std::min(toInt(at(battle, "log", "params", "boxnum")), kMostChests);
   for (const Building& building : buildings(defender)) {
     const Json::Value& hit = at(battle, "build", building.battleKey());
-    if (!hit.isObject()) continue;
-    damage(call.world, defender, building, lifeLeft(hit));
-    if (building.category != "box" || lifeLeft(hit) > 0 || chests < 1) continue;
-    --chests;
-    removeBuilding(defender, building);
-    if (placeChest(call.tables(), call.info)) addNumber(into(call.account, "chests")["gathered"], 1);
+    if (hit.isObject()) damage(call.world, defender, building, lifeLeft(hit));
+  }
+}
+
+// First those that the uploads name as broken; others when one of them was lost.
+void takeChests(Call& call, const Json::Value& battle, Json::Value& defender) {
+  int64_t chests = std::min(toInt(at(battle, "log", "params", "boxnum")), kMostChests);
+  for (const bool named : {true, false}) {
+    for (const Building& building : buildings(defender)) {
+      const Json::Value& hit = at(battle, "build", building.battleKey());
+      if (building.category != "box" || chests < 1 || (hit.isObject() && lifeLeft(hit) <= 0) != named)
+        continue;
+      --chests;
+      removeBuilding(defender, building);
+      if (placeChest(call.tables(), call.info)) addNumber(into(call.account, "chests")["gathered"], 1);
+    }
   }
 }
 
@@ -214,18 +234,21 @@ void leaveNotice(const Call& call, const Json::Value& battle, Json::Value& defen
   addNumber(attacks["r"], points);
 }
 
+// The last upload may have been lost, or the only one.
 Json::Value finish(Call& call) {
+  const int64_t target = call.number("fid");
+  const bool booked = at(call.account, "reports", "dm", call.text("battleId")).isObject();
+  if (call.world.accountById(target) && target != toInt(call.account["id"]) && !booked) running(call, target);
   if (!at(call.account, "battle").isObject()) return done();
-  for (const char* key : {"rank", "dPert", "bf"}) call.account["battle"][key] = at(call.params, key);
+  follow(call, call.account["battle"]);
+  if (call.params.isMember("log")) payLoot(call, call.account["battle"]);
   closeBattle(call);
   return done();
 }
 
 // Arena and contest leave the defender's base as it is. `end` is the action that books the match.
-Json::Value uploadMatch(Call& call, const char* end) {
-  Json::Value& match = into(call.account, "match");
-  for (const char* key : {"target", "battleId", "no", "dPert", "bf", "vs"}) match[key] = at(call.params, key);
-  match["end"] = end;
+Json::Value uploadMatch(Call& call, const char* end, const char* event) {
+  followMatch(call, end, event);
   takeLosses(call);
   for (const char* resource : kResources)
     addResource(call.user, resource, std::max<int64_t>(0, toInt(at(call.params, "res", resource))));
@@ -265,8 +288,7 @@ void takeLosses(Call& call) {
 void payLoot(Call& call, Json::Value& battle) {
   for (const std::string resource : kResources) {
     const float event = resource == "rc" ? 1 : eventFactor(call, "p1", at(call.params, "firstPvp"));
-    const int64_t won =
-        boosted(call.params, toInt(at(battle, "loot", resource)), at(call.params, "log", "res", resource));
+    const int64_t won = total(toInt(at(battle, "loot", resource)), at(call.params, "log", "res", resource));
     const int64_t whole = times(won, event);
     const int64_t before = toInt(call.user[resource]);
     addResource(call.user, resource, whole - toInt(at(battle, "paid", resource)));
@@ -301,6 +323,7 @@ void closeBattle(Call& call) {
   const int64_t change = addWarPoints(defender["u"], toInt(at(battle, "ranklost")));
   leaveNotice(call, battle, defender, change);
   damageBase(call, battle, defender);
+  takeChests(call, battle, defender);
   addNumber(starsFor(battle) > 0 ? call.account["attacksWon"] : (*target)["defencesWon"], 1);
   report(call, battle, call.account, "dm", *target, at(battle, "named"));
   Json::Value& defence = report(call, battle, *target, "df", call.account, at(battle, "loot"));
@@ -311,6 +334,27 @@ void closeBattle(Call& call) {
   addExperience(call.tables(), call.user, experienceOf(call, battle));
 }
 
+Json::Value& followMatch(Call& call, const char* end, const char* event) {
+  Json::Value& match = into(call.account, "match");
+  const int64_t id = call.number("battleId");
+  if (match.empty() || (id && id != toInt(match["battleId"]))) {
+    const Season season(call.world, event);
+    match = Json::objectValue;
+    match["round"] = season.runs() ? season.round() : 0;
+  }
+  match["end"] = end;
+  if (call.params.isMember("fid")) match["target"] = call.params["fid"];
+  for (const char* key : {"target", "battleId", "no", "dPert", "bf", "vs"})
+    if (call.params.isMember(key)) match[key] = call.params[key];
+  return match;
+}
+
+bool matchRuns(const Call& call, const char* end, const Json::Value& round) {
+  const Json::Value& match = at(call.account, "match");
+  return toText(at(match, "end")) == end && toInt(at(match, "round")) > 0 &&
+         toInt(match["round"]) == toInt(round);
+}
+
 void closeMatch(Call& call) {
   const Json::Value match = at(call.account, "match");
   if (at(match, "end").isString()) actAs(call.world, call.account, toText(match["end"]), match);
@@ -319,8 +363,8 @@ void closeMatch(Call& call) {
 const std::vector<Action> kBattleActions = {
     {"user.addBattle", upload},
     {"user.endBattle", finish},
-    {"fun.addJingjiBattle", [](Call& call) { return uploadMatch(call, "fun.endJingjiBattle"); }},
-    {"fun.addRankingBattle", [](Call& call) { return uploadMatch(call, "fun.endRankingBattle"); }},
+    {"fun.addJingjiBattle", [](Call& call) { return uploadMatch(call, "fun.endJingjiBattle", "a229"); }},
+    {"fun.addRankingBattle", [](Call& call) { return uploadMatch(call, "fun.endRankingBattle", "contest"); }},
 };
 
 }  // namespace backend

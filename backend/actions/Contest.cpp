@@ -13,6 +13,7 @@ constexpr int64_t kFirstScore = 1000, kDuels = 3, kDuelsBeginAfter = 60, kDuelsE
                   kRoundLasts = 300;
 constexpr int64_t kRivalStars[kDuels] = {1, 2, 1}, kRivalSeconds = 150;
 constexpr int kUndecided = -1;
+constexpr char kEnd[] = "fun.endRankingBattle", kEvent[] = "contest";
 
 // What a battle pays in metal and oil, and in merit. In the race this is paid for each point of the player's
 // score, in a duel once.
@@ -52,15 +53,26 @@ int64_t ownRank(const Call& call) {
   return own == players.end() ? 0 : own - players.begin() + 1;
 }
 
+Json::Value prizeFor(int64_t rank) {
+  const int64_t gold = rank == 1 ? 1000 : rank == 2 ? 600 : rank <= 8 ? 300 : 100;
+  Json::Value goods;
+  goods.append(reward("user.gold", gold));
+  goods.append(reward("user.credit", 2 * gold));
+  return goods;
+}
+
 // The record holds "score", "success", "fail", "log" and "duels" of this round. The last round's result waits
 // in the account's "prize".
 Json::Value& ownRecord(Call& call) {
   Json::Value& own = into(call.account, "contest");
-  const int64_t round = Season(call.world, "contest").round();
-  if (toInt(own["round"]) == round) return own;
+  const int64_t round = Season(call.world, kEvent).round();
+  if (toInt(own["round"]) == round || matchRuns(call, kEnd, own["round"])) return own;
   if (const int64_t rank = ownRank(call)) {
-    call.account["prize"] = Json::objectValue;
-    call.account["prize"]["rank"] = rank;
+    Json::Value& prize = into(call.account, "prize");
+    if (toInt(prize["rank"]) > 0 && !toBool(prize["claimed"]))
+      mailUnclaimed(call.info, "hallOfFame", prizeFor(toInt(prize["rank"])));
+    prize = Json::objectValue;
+    prize["rank"] = rank;
   }
   own = Json::objectValue;
   own["round"] = round;
@@ -76,7 +88,7 @@ int ownDivision(const Call& call) { return headquartersLevel(call.info) < 8 ? 1 
 
 Json::Value race(Call& call) {
   Json::Value& own = ownRecord(call);
-  const Season season(call.world, "contest");
+  const Season season(call.world, kEvent);
   Json::Value data;
   data["st"] = season.begins("race");
   data["et"] = season.begins("settlement");
@@ -119,7 +131,7 @@ Json::Value side(const Json::Value& account, const Json::Value& duels) {
 
 Json::Value duels(Call& call) {
   const Json::Value& own = into(ownRecord(call), "duels");
-  const Season season(call.world, "contest");
+  const Season season(call.world, kEvent);
   const int64_t begin = season.begins("duels") + kDuelsBeginAfter,
                 end = season.begins("duels") + kDuelsEndAfter;
   const bool decided = own.size() >= kDuels || call.now > end;
@@ -145,7 +157,7 @@ Json::Value duels(Call& call) {
 // The best meets the worst, the second the last but one. Where players are lacking, a place stays empty.
 Json::Value bracket(Call& call) {
   const int64_t day =
-      std::clamp<int64_t>((call.now - Season(call.world, "contest").begins("duels")) / kRoundLasts, 0, 4);
+      std::clamp<int64_t>((call.now - Season(call.world, kEvent).begins("duels")) / kRoundLasts, 0, 4);
   const auto players = standing(call);
   Json::Value data;
   data["lun"] = day + 1;
@@ -211,13 +223,13 @@ void bookDuel(Call& call, const Json::Value& match) {
 }
 
 Json::Value finish(Call& call) {
-  Json::Value match;
-  call.account.removeMember("match", &match);
-  const Json::Value* opponent = call.world.accountById(toInt(at(match, "target")));
-  if (!opponent) return done();
-  countAchievement(call.tables(), call.info, "a13", starsFor(match) > 0);
-  call.flag("vs") ? bookDuel(call, match) : bookRace(call, match, *opponent);
-  spendOrder(call);
+  const Json::Value match = followMatch(call, kEnd, kEvent);
+  if (const Json::Value* opponent = call.world.accountById(toInt(at(match, "target")))) {
+    countAchievement(call.tables(), call.info, "a13", starsFor(match) > 0);
+    call.flag("vs") ? bookDuel(call, match) : bookRace(call, match, *opponent);
+    spendOrder(call);
+  }
+  call.account.removeMember("match");
   return done();
 }
 
@@ -236,9 +248,7 @@ Json::Value prize(Call& call) {
   data["flag"] = rank == 0 ? 3 : toBool(at(last, "claimed")) ? 1 : 0;
   data["rank"] = rank;
   data["area"] = ownDivision(call);
-  const int64_t gold = rank == 1 ? 1000 : rank == 2 ? 600 : rank <= 8 ? 300 : 100;
-  data["r"].append(reward("user.gold", gold));
-  data["r"].append(reward("user.credit", 2 * gold));
+  data["r"] = prizeFor(rank);
   return data;
 }
 
@@ -252,7 +262,7 @@ Json::Value claimPrize(Call& call) {
 
 Json::Value hallOfFame(Call& call) {
   Json::Value data;
-  const Season season(call.world, "contest");
+  const Season season(call.world, kEvent);
   data["st"] = season.runs() ? season.begins("race") : season.nextRound();
   const std::vector<const Json::Value*> players = ranked(call);
   for (const int division : {1, 2}) {
@@ -277,10 +287,15 @@ void describeRace(Call& call, const Json::Value& opponent, Json::Value& data) {
   data["fscore"] = scoreOf(call, opponent);
 }
 
+void closeContest(Call& call) { ownRecord(call); }
+
 const std::vector<Action> kContestActions = {
-    {"fun.getRankerInfo", hallOfFame},    {"fun.getRankingfaceInfo", race},
-    {"fun.getRankingVsInfo", duels},      {"fun.getRankingResultInfo", bracket},
-    {"fun.endRankingBattle", finish},     {"fun.getRankingRewardDetails", prize},
+    {"fun.getRankerInfo", hallOfFame},
+    {"fun.getRankingfaceInfo", race},
+    {"fun.getRankingVsInfo", duels},
+    {"fun.getRankingResultInfo", bracket},
+    {kEnd, finish},
+    {"fun.getRankingRewardDetails", prize},
     {"fun.getRankingReward", claimPrize},
 };
 

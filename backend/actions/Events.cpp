@@ -19,23 +19,23 @@ Json::Value hand(Call& call, const Json::Value& entries) {
   return goods;
 }
 
-const Json::Value& taskRow(Call& call) {
+const Json::Value& taskRow(const Call& call, const std::string& category) {
   const std::string level = toText(at(call.info, "dt", "u", "blevel"));
-  return at(call.tables().config, "dailyTask", level, call.text("rewardid"));
+  return at(call.tables().config, "dailyTask", level, category);
 }
 
 Json::Value taskReward(Call& call) {
   if (toInt(at(call.info, "dt", "d", call.text("rewardid"), "f")) != 1) return done();
   call.info["dt"]["d"][call.text("rewardid")]["f"] = 2;
-  hand(call, at(taskRow(call), "r"));
+  hand(call, at(taskRow(call, call.text("rewardid")), "r"));
   return done();
 }
 
 Json::Value finishTasks(Call& call) {
-  const Json::Value& needs = at(taskRow(call), "_need");
+  const Json::Value& needs = at(taskRow(call, call.text("rewardid")), "_need");
   if (!needs.isObject() || toInt(at(call.info, "dt", "d", call.text("rewardid"), "f")) != 0) return done();
   Json::Value& category = into(call.info, "dt", "d", call.text("rewardid"));
-  for (const std::string& task : needs.getMemberNames()) {
+  for (const std::string& task : keysOf(category["info"])) {
     Json::Value& count = into(category, "info", task)["n"];
     if (toInt(count) < toInt(at(needs, task, "n"))) payGold(call.user, toInt(at(needs, task, "g")));
     count = at(needs, task, "n");
@@ -173,6 +173,23 @@ Json::Value spent(Call&) {
 }
 
 }  // namespace
+
+void closeDailyTasks(Call& call) {
+  Json::Value gifts = Json::arrayValue;
+  for (const std::string& category : keysOf(at(call.info, "dt", "d"))) {
+    if (toInt(at(call.info, "dt", "d", category, "f")) != 1) continue;
+    for (const Json::Value& prize : at(taskRow(call, category), "r")) gifts.append(prize);
+  }
+  if (!gifts.empty()) mailUnclaimed(call.info, "task", gifts);
+}
+
+void closeChestHunt(Call& call) {
+  const Json::Value& hunt = at(call.account, "chests");
+  const bool over = toInt(at(hunt, "round")) != Season(call.world, "a225").round();
+  if (!over || toInt(at(hunt, "gathered")) < kChestsNeeded || toBool(at(hunt, "claimed"))) return;
+  call.account["chests"]["claimed"] = true;
+  mailUnclaimed(call.info, "ChestTitle", reward("user.gold", kChestGold));
+}
 
 void beginWelcomeGifts(Call& call) { into(call.info, "fun", "dSign")["t"] = call.now; }
 

@@ -42,12 +42,13 @@ void beginDay(Call& call) {
   call.account["day"] = day;
   addNumber(call.user["loginDay"], 1);
   call.user["vip"]["f"] = 1;
-  if (toInt(at(call.info, "fun", "monthcard", "et")) > call.now)
+  if (toInt(at(call.info, "fun", "monthcard", "et")) / kDay >= day)  // its last day counts to the end
     addNumber(call.user["gold"], toInt(at(call.tables().config, "gold", "f1", "dayadd")));
   call.info["hero"]["limit"]["c1"] = call.info["hero"]["limit"]["c2"] = 0;
   for (const char* count : {"donated", "revenges"}) call.account.removeMember(count);
   into(call.info, "pvpActive", "expLimit")["c"] = 0;
-  dealTasks(call.tables(), call.info);
+  closeDailyTasks(call);
+  dealTasks(call.tables(), call.info, call.now);
 }
 
 // The game takes the queues' clocks from this document, so none of them is behind the game's any longer.
@@ -67,6 +68,9 @@ Json::Value getUserInfo(Call& call) {
   closeBattle(call);
   closeStage(call);
   closeMatch(call);
+  closeArena(call);
+  closeContest(call);
+  closeChestHunt(call);
   closeWar(call);
   closeInstance(call);
   learnTechnologies(call);

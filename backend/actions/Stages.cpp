@@ -54,18 +54,22 @@ void noteStage(Call& call) {
 }
 
 // Loot is paid as it is taken, and the stage has that much less for ever.
+void loot(Call& call, const std::string& resource, int64_t amount) {
+  Json::Value* own = progress(call, call.number("level"));
+  if (!own) return;
+  Json::Value& left = (*own)[0][resource];
+  const int64_t taken = std::clamp<int64_t>(amount, 0, toInt(left));
+  addNumber(left, -taken);
+  addResource(call.user, resource, taken);
+  countLoot(call, resource, taken);
+  addNumber(into(call.account, "stage", "loot")[resource], taken);
+}
+
 Json::Value upload(Call& call) {
   takeLosses(call);
   noteStage(call);
-  Json::Value* own = progress(call, call.number("level"));
-  if (!own) return done();
-  for (const char* resource : {"ra", "rb"}) {
-    Json::Value& left = (*own)[0][resource];
-    const int64_t taken = std::clamp<int64_t>(toInt(at(call.params, "resource", resource)), 0, toInt(left));
-    addNumber(left, -taken);
-    addResource(call.user, resource, taken);
-    countLoot(call, resource, taken);
-  }
+  for (const char* resource : {"ra", "rb"})
+    loot(call, resource, toInt(at(call.params, "resource", resource)));
   return done();
 }
 
@@ -124,8 +128,12 @@ Json::Value finishElite(Call& call, const Json::Value& result, int64_t stars) {
   return data;
 }
 
+// The end names all the loot: an upload may have been lost.
 Json::Value finishStage(Call& call) {
   noteStage(call);
+  for (const char* resource : {"ra", "rb"})
+    loot(call, resource,
+         toInt(at(call.params, "log", "res", resource)) - toInt(at(call.account, "stage", "loot", resource)));
   call.account.removeMember("stage");
   if (isElite(call.number("level"))) return finishElite(call, call.params, call.number("cupnum"));
   bookStage(call, call.params, call.number("cupnum"));

@@ -1,6 +1,7 @@
 // Daily tasks and achievements that follow from what the player does.
 #include <algorithm>
 
+#include "backend/Layouts.h"
 #include "backend/Records.h"
 #include "backend/Upkeep.h"
 #include "backend/actions/Actions.h"
@@ -96,6 +97,104 @@ constexpr struct {
     {"fun.getFriends", "a21", friendsFound},
 };
 
+// What the base can do until midnight.
+class Today {
+ public:
+  Today(const Tables& tables, Json::Value& info, int64_t now)
+      : tables_(tables), info_(info), ends_((now / kDay + 1) * kDay) {
+    builders_ = toInt(at(info, "u", "workers"));
+    for (const Building& building : buildings(info)) builders_ -= isBusy(building);
+    for (const char* roster : kRosters)
+      for (const Json::Value& hero : at(info, "hero", "d", roster, "data"))
+        builders_ -= toInt(at(hero, "start")) > 0;
+    hasBuilder_ = builders_ > 0;
+  }
+
+  bool allows(const std::string& task, int64_t count) {
+    for (const auto& rule : kTaskRules)
+      if (task == rule.task && rule.action == std::string("user.startUpgrade"))
+        return upgrades(rule.kind, count);
+    if (task == "b1" || task == "b2") return toInt(at(info_, "alliance", "id")) > 0;
+    if (task == "c2") return researches();
+    if (task == "c5") return hasBuilder_;
+    return task != "d1" || minesToSet() >= count;
+  }
+
+ private:
+  bool isBusy(const Building& building) const {
+    const int64_t status = toInt(at(*building.record, "status"));
+    return (status == kConstruction || status == kUpgrade) && toInt(at(*building.record, "st")) >= ends_;
+  }
+
+  // A long job keeps its builder from any other.
+  bool upgrades(const std::string& begin, int64_t count) {
+    constexpr int64_t kLong = 2 * 3600;
+    int64_t left = 0, shortest = INT64_MAX;
+    for (const Kind& kind : kinds(begin)) {
+      const int64_t top = allowedLevel(tables_, kind, headquarters_);
+      std::vector<int64_t> levels(static_cast<size_t>(unbuilt(kind)), 1);
+      for (const Building& building : buildings(info_))
+        if (building.key() == kind.key() && !isBusy(building))
+          levels.push_back(toInt(at(*building.record, "level")));
+      for (const int64_t level : levels) {
+        if (level >= top) continue;
+        left += top - level;
+        shortest =
+            std::min(shortest, toInt(at(tables_.building(kind.category, kind.name, level + 1), "time")));
+      }
+    }
+    return hasBuilder_ && left >= count && (shortest <= kLong || builders_-- > 0);
+  }
+
+  // Each level of the barracks has brought a troop. Without a centre he can build one.
+  bool researches() const {
+    int64_t troops = 0, taught = INT64_MAX;
+    for (const Building& building : buildings(info_)) {
+      const int64_t level = toInt(at(*building.record, "level"));
+      if (building.key() == "barracks.b1") troops = std::max(troops, level);
+      if (building.category != "techcenter") continue;
+      taught = isBusy(building) ? 0 : level;
+      for (const Json::Value& times : at(*building.record, "uw"))
+        if (times.isArray() && toInt(times[0]) + toInt(times[1]) >= ends_) taught = 0;
+    }
+    for (std::string kind; troops > 0; --troops) {
+      kind = "c" + std::to_string(troops);
+      const int64_t level = std::max<int64_t>(1, toInt(at(info_, "s", "soilders." + kind, "level")));
+      const Json::Value& next = at(tables_.config, "soilders", kind, std::to_string(level + 1));
+      if (next.isObject() && toInt(next["tcLevel"]) <= taught) return true;
+    }
+    return false;
+  }
+
+  int64_t minesToSet() const {
+    int64_t count = 0;
+    for (const Kind& mine : kinds("landmine")) count += unbuilt(mine);
+    for (const Building& mine : buildings(info_))
+      count += mine.category == "landmine" && toBool(at(*mine.record, "m"));
+    return count;
+  }
+
+  // Those whose keys begin so.
+  std::vector<Kind> kinds(const std::string& begin) const {
+    std::vector<Kind> found;
+    for (const std::string& key :
+         keysOf(at(tables_.building("basement", "basement", headquarters_), "unlock")))
+      if (key.starts_with(begin))
+        found.push_back({key.substr(0, key.find('.')), key.substr(key.find('.') + 1)});
+    return found;
+  }
+  int64_t unbuilt(const Kind& kind) const {
+    const int64_t built = std::ranges::count(buildings(info_), kind.key(), &Building::key);
+    return std::max<int64_t>(0, allowedCount(tables_, kind, headquarters_) - built);
+  }
+
+  const Tables& tables_;
+  Json::Value& info_;
+  const int64_t headquarters_ = headquartersLevel(info_), ends_;
+  int64_t builders_;
+  bool hasBuilder_;
+};
+
 void raiseAchievement(const Tables& tables, Json::Value& info, const std::string& key, int64_t value) {
   const int64_t more = value - toInt(at(info, "ach", "d", key, "v"));
   if (more > 0) countAchievement(tables, info, key, more);
@@ -103,14 +202,21 @@ void raiseAchievement(const Tables& tables, Json::Value& info, const std::string
 
 }  // namespace
 
-void dealTasks(const Tables& tables, Json::Value& info) {
+// Only the first levels of the headquarters can leave a group without a task. The next one is then minutes
+// away, and opens them all.
+void dealTasks(const Tables& tables, Json::Value& info, int64_t now) {
   const int64_t level = headquartersLevel(info);
   Json::Value& day = info["dt"] = Json::objectValue;
   day["u"]["blevel"] = level;
   const Json::Value& categories = at(tables.config, "dailyTask", std::to_string(level));
+  Today today(tables, info, now);
   for (const std::string& category : keysOf(categories)) {
     day["d"][category]["f"] = 0;
-    for (const std::string& task : keysOf(at(categories, category, "_need")))
+    const Json::Value& needs = at(categories, category, "_need");
+    std::vector<std::string> tasks = keysOf(needs);
+    std::erase_if(tasks,
+                  [&](const std::string& task) { return !today.allows(task, toInt(needs[task]["n"])); });
+    for (const std::string& task : tasks.empty() ? keysOf(needs) : tasks)
       day["d"][category]["info"][task]["n"] = 0;
   }
 }

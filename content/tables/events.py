@@ -59,7 +59,7 @@ TASKS = {
     "d1": (2, 2, 1.1, 3),      # mines set
     "d2": (4, 1, 1, 5),        # gems combined
     "d3": (1, 1, 1, 8),        # towers upgraded
-    "d4": (1, 5, 1.15, 5),     # walls upgraded
+    "d4": (1, 5, 0.9, 5),      # walls upgraded: dearer with each level, they soon cost more than a day brings
     "e1": (1, 3, 1.1, 8),      # players attacked
     "e2": (1, 1, 1.1, 8),      # attacks on players won
     "e3": (1, 2, 1.1, 8),      # campaign stages attacked

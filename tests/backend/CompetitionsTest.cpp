@@ -1,4 +1,5 @@
 // Arena, contest, championship and expedition, and the size of the alliances that take part.
+#include "backend/Layouts.h"
 #include "tests/backend/RealWorld.h"
 
 using namespace backend;
@@ -19,6 +20,69 @@ TEST_F(RealWorld, anArenaOrContestFightIsBookedOnceWhenItsEndIsLost) {
   logIn(), logIn();
   EXPECT_EQ(act("fun.getRankingfaceInfo", {})["m"]["success"], 1);
   EXPECT_EQ(user("order"), orders - 1);
+}
+
+// The game was closed after the last upload, or the uploads were lost, and meanwhile the round has ended.
+TEST_F(RealWorld, aFightCountsInTheRoundInWhichItWasWon) {
+  start("rich");
+  const struct {
+    const char *event, *phase, *upload, *end;
+    std::function<int64_t()> rank;
+  } contests[] = {{"a229", "on", "fun.addJingjiBattle", "fun.endJingjiBattle",
+                   [this] { return toInt(act("active.getA229Details", {})["reward"]["h2"]["rank"]); }},
+                  {"contest", "race", "fun.addRankingBattle", "fun.endRankingBattle",
+                   [this] { return toInt(act("fun.getRankingRewardDetails", {})["rank"]); }}};
+  for (const auto& [event, phase, upload, end, rank] : contests) {
+    for (const bool heard : {true, false}) {
+      SCOPED_TRACE(std::string(event) + (heard ? ", its end is lost" : ", only its end arrives"));
+      server->startPhase(event, phase);
+      logIn();
+      act("active.sportSignUp", {});
+      const int64_t last = rank();
+      const std::string id = std::to_string(now);
+      act(heard ? upload : end, {},
+          R"({"target":10009,"fid":10009,"no":9,"dPert":1.0,"bf":true,"battleId":)" + id + "}");
+      logIn(3600);
+      EXPECT_GT(rank(), 0);
+      EXPECT_LT(rank(), last ? last + 1 : 10) << "not the last place";
+    }
+  }
+}
+
+TEST_F(RealWorld, aPrizeThatTheNextOneWouldOverwriteComesByMail) {
+  start("rich");
+  const auto titles = [this] {
+    std::multiset<std::string> all;
+    for (const Json::Value& mail : at(info, "fun", "sysRd", "d"))
+      if (toInt(mail["flag"]) == 1) all.insert(toText(mail["title"]));
+    return all;
+  };
+  const auto before = titles();
+  const std::string victory = R"({"target":10009,"no":9,"dPert":1.0,"bf":true,"battleId":)";
+  server->withWorld([](Json::Value& world) {
+    Json::Value& hunt = world["accounts"]["ada"]["chests"];
+    hunt["gathered"] = 6;
+    for (const char* category : {"2", "5"}) world["accounts"]["ada"]["info"]["dt"]["d"][category]["f"] = 1;
+  });
+  for (int round = 0; round < 2; ++round) {
+    server->startPhase("a229", "on"), server->startPhase("contest", "race");
+    act("active.sportSignUp", {});
+    for (const char* end : {"fun.endJingjiBattle", "fun.endRankingBattle"})
+      act(end, {}, victory + std::to_string(++now) + "}");
+    logIn(kDay);
+  }
+  auto expected = before;
+  // Of the arena the first season's reward and both days'; of the contest the first prize.
+  for (const char* title :
+       {"RankingPlaza", "RankingPlaza", "RankingPlaza", "hallOfFame", "task", "ChestTitle"})
+    expected.insert(title);
+  EXPECT_EQ(titles(), expected);
+  EXPECT_EQ(act("active.getA229Details", {})["reward"]["h2"]["f"], 1) << "the last one waits";
+  const int64_t gold = user("gold");
+  for (const std::string& id : keysOf(at(info, "fun", "sysRd", "d")))
+    act("active.getSystemReward", {}, R"({"tid":)" + id + "}");
+  EXPECT_GT(user("gold"), gold);
+  EXPECT_TRUE(titles().empty());
 }
 
 TEST_F(RealWorld, theArenaPaysNothingForSigningUpAlone) {
@@ -156,4 +220,56 @@ TEST_F(RealWorld, revengesOnOnePlayerAreCountedForADay) {
   EXPECT_EQ(visit(10008)["fcNum"], 0);
   logIn(kDay);
   EXPECT_EQ(visit(10009)["fcNum"], 0);
+}
+
+TEST_F(RealWorld, theDaysTasksAreThoseThatTheBaseCanDo) {
+  start("rich");
+  const auto tasksAfter = [this](const std::function<void(Json::Value&)>& change) {
+    server->withAccount("ada", [&](Json::Value& d) { change(d); });
+    logIn(kDay);
+    std::string tasks;
+    for (const Json::Value& category : info["dt"]["d"])
+      for (const std::string& task : keysOf(category["info"])) tasks += task + " ";
+    return tasks;
+  };
+  EXPECT_EQ(tasksAfter([](Json::Value& d) { d["alliance"]["id"] = 0; }),
+            "a1 a2 a3 a4 b3 b4 c1 c2 c3 c4 c5 d1 d2 d3 d4 e1 e2 e3 e4 ");
+  EXPECT_EQ(tasksAfter([this](Json::Value& d) {
+              d["u"]["workers"] = 1;
+              Json::Value& house = *first(d, "house.h1").record;
+              house["status"] = 2, house["start"] = now.load(), house["st"] = now + 3 * kDay;
+            }),
+            "a1 a3 a4 b3 b4 c1 c2 c4 d1 d2 e1 e2 e3 e4 ")
+      << "his one builder is busy";
+  EXPECT_EQ(
+      tasksAfter([this](Json::Value& d) {
+        d["u"]["workers"] = 5;
+        d["b"] = Json::objectValue;
+        layOutGrownBase(tables, d, 10, 0);
+        for (const std::string& key : keysOf(at(tables.building("basement", "basement", 10), "unlock"))) {
+          const Kind kind{key.substr(0, key.find('.')), key.substr(key.find('.') + 1)};
+          Json::Value& all = into(d, "b", kind.category, kind.name, "_ab");
+          const int64_t top = allowedLevel(tables, kind, 10);
+          for (Json::Value& each : all) each["level"] = top;
+          for (int64_t bid = 5000; static_cast<int64_t>(all.size()) < allowedCount(tables, kind, 10); ++bid)
+            all[std::to_string(bid)] = newBuilding(tables, kind.category, kind.name, top);
+        }
+        for (Json::Value& troop : d["s"]) troop["level"] = 10;
+      }),
+      "a1 a3 a4 b3 b4 c1 c4 c5 d2 e1 e2 e3 e4 ")
+      << "all is as high as it gets";
+}
+
+TEST_F(RealWorld, theMonthCardPaysOnThirtyDays) {
+  start("new");
+  now = (now / kDay + 1) * kDay + 12 * 3600;
+  logIn();
+  server->bookPurchase("ada", "f1");
+  int64_t gold = user("gold"), payments = 0;
+  for (int day = 0; day < 40; ++day) {
+    gold = toInt(at(info, "u", "gold"));
+    logIn(day == 0 ? kDay + 3600 : kDay);  // always later than the hour of the purchase
+    payments += user("gold") > gold;
+  }
+  EXPECT_EQ(payments, 30);
 }

@@ -126,24 +126,25 @@ TEST_F(RealWorld, aRaidPaysWhatFindsRoomAndTheBoostInNoRevenge) {
   start("rich");
   const int64_t full = user("maxRa");
   const struct {
-    const char* more;
+    const char *more, *named;  // the game names no boost in a revenge
     int64_t stock, paid, xp;
-  } cases[] = {{"", 0, 1200, 5},
-               {R"(,"fcId":5)", 0, 1000, 5},
-               {R"(,"tcmpfc":true)", 0, 1000, 5},
-               {"", full - 100, 100, 0}};
+  } cases[] = {{"", "1200", 0, 1200, 5},
+               {R"(,"fcId":5)", "1000", 0, 1000, 5},
+               {R"(,"tcmpfc":true)", "1000", 0, 1000, 5},
+               {"", "1200", full - 100, 100, 0}};
   int id = 0;
-  for (const auto& [more, stock, paid, xp] : cases) {
+  for (const auto& [more, named, stock, paid, xp] : cases) {
     SCOPED_TRACE(++id);
     server->withAccount("ada", [stock = stock](Json::Value& d) { d["u"]["ra"] = stock; });
     logIn();
     const int64_t experience = user("xp"), points = user("warpoint");
     act("user.addBattle", {},
-        R"({"target":10009,"res":{"ra":600},"rank":2,"log":{"res":{"ra":720}},"battleId":)" +
+        R"({"target":10009,"res":{"ra":600},"rank":2,"log":{"res":{"ra":600}},"battleId":)" +
             std::to_string(id) + more + "}");
     act("user.addBattle", {},
-        R"({"target":10009,"res":{"ra":400},"rank":10,"log":{"res":{"ra":1200},"params":{"ranklost":12}},"battleId":)" +
-            std::to_string(id) + more + "}");
+        R"({"target":10009,"res":{"ra":400},"rank":10,"log":{"res":{"ra":)" + std::string(named) +
+            R"(},"params":{"ranklost":)" + (*more ? "10" : "12") + R"(}},"battleId":)" + std::to_string(id) +
+            more + "}");
     logIn();
     EXPECT_EQ(user("ra"), stock + paid);
     EXPECT_EQ(user("xp"), experience + xp);

@@ -202,8 +202,11 @@ void DVHeroesInfo::checkRepairingStatus() {
   const DVHeroHall* place = hall();
   HeroModel* guard = place ? hero(place->getHeroId()) : nullptr;
   if (guard && !guard->checkBloodIsFull()) return repaireHero(guard);
-  for (const auto& hero : sorted_)
-    if (!hero->checkBloodIsFull()) return repaireHero(hero);
+  HeroList waiting;
+  for (const auto& [id, hero] : heroes_)
+    if (!hero->checkBloodIsFull()) waiting.push_back(hero);
+  sortHeroes(waiting, [](const HeroModel* hero) { return hero->getLevel(); });
+  if (!waiting.empty()) repaireHero(waiting.front());
 }
 
 void DVHeroesInfo::getStopRepairNoti() { Scheduler::shared().unscheduleAll(this); }

@@ -208,7 +208,7 @@ void ShopCard::addGoldPack(const Offer& offer, int place) {
     }
   if (offer.key.name == "f1") {
     name_->setText(tr("monthCard"));
-    const int daysLeft = (monthCardSecondsLeft() + kDaySeconds - 1) / kDaySeconds;  // the last one counts
+    const int daysLeft = monthCardDaysLeft();
     addLine(daysLeft > 0 ? tr("monthCardLeft", daysLeft) : tr("monthCardTotal", gold + daily * kMonthDays),
             350, 22);
     addLine(tr("monthCardDay", daily), kNoteLine, 18, kGolden);

@@ -295,10 +295,9 @@ int shieldRestLeft(const std::string& name) {
   return std::max(truncated(lastUse + shieldRestHours(name) * 3600 - serverTime()), 0);
 }
 
-int monthCardSecondsLeft() {
-  const int end = json::intAt(DvConfig::shared()->getMessageConfig(), "monthcard", "et");
-  return std::max(secondsUntil(end), 0);
-}
+static int monthCardEnd() { return json::intAt(DvConfig::shared()->getMessageConfig(), "monthcard", "et"); }
+int monthCardSecondsLeft() { return std::max(secondsUntil(monthCardEnd()), 0); }
+int monthCardDaysLeft() { return std::max(monthCardEnd() / kDaySeconds - serverTime() / kDaySeconds, 0); }
 
 bool refuseLongBuff(const std::string& group) {
   constexpr int kLongest = 30 * kDaySeconds;

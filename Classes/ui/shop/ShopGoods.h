@@ -70,4 +70,6 @@ std::string resourcePackText(const std::string& name);
 float shieldRestHours(const std::string& name);  // between two uses
 int shieldRestLeft(const std::string& name);     // seconds; 0 when it may be used
 int monthCardSecondsLeft();
+// The payments to come: the server pays on each day after the purchase, its own days, and also on the last.
+int monthCardDaysLeft();
 bool refuseLongBuff(const std::string& group);  // tells the player when it runs more than 30 days

@@ -163,7 +163,6 @@ void AllianceInfoMessageCell::addTroopRequest() {
   addButton(buttons_.get(), kYes, tr("AllianceMessage_contribute"), {218, 46},
             call(this, &AllianceInfoMessageCell::contributeSoldier));
   showHousing(entry_);
-  experience_->setVisible(contributeNum_ >= 1);
 }
 
 void AllianceInfoMessageCell::showHousing(const Json::Value& request) {
@@ -173,14 +172,13 @@ void AllianceInfoMessageCell::showHousing(const Json::Value& request) {
   housing_->setText(amountText("%d/%d", used, most));
   bar_->setPercentage(percent(used, most, 100));
   experience_->setText(tr("AllianceMessage_getXp", json::intAt(request, "tXp")));
+  experience_->setVisible(contributeNum_ >= 1);
   buttons_->setVisible(contributeNum_ < AllianceDonateSoldierNode::kMostDonations && freeHousing_ > 0 &&
                        !isOwnId(Id_));
 }
 
 void AllianceInfoMessageCell::refreshCellWithJson(const Json::Value& reply) {
-  if (type_ != kTroopRequest) return;
-  showHousing(json::get(reply, "d"));
-  experience_->setVisible(true);
+  if (type_ == kTroopRequest) showHousing(json::get(reply, "d"));
 }
 
 void AllianceInfoMessageCell::contributeSoldier() {

@@ -2,12 +2,16 @@
 
 #include "Classes/STL/TextField.h"
 #include "Classes/core/DvGM.h"
+#include "Classes/core/I18N.h"
 #include "Classes/core/Json.h"
 
 namespace {
 
 constexpr Rect kList{20, 40, 920, 470};
 constexpr float kLine = 45 * 281 / 500.0f, kAroundLines = 200 * 281 / 500.0f;
+
+// The servers know no languages: what they write themselves stands as it is, but they may also name a text.
+std::string translated(const std::string& text) { return I18N::getInstance()->has(text) ? tr(text) : text; }
 
 }  // namespace
 
@@ -19,8 +23,11 @@ bool DVNoticeNode::init(const Json::Value& notices) { return initList(notices, 0
 bool DVNoticeNode::initList(const Json::Value& notices, float foot) {
   if (!Layer::init()) return false;
   foot_ = foot;
-  for (const auto& [number, entry] : json::numbered(json::get(notices, "d")))
+  for (const auto& [number, entry] : json::numbered(json::get(notices, "d"))) {
     entries_.insert(entries_.begin(), *entry);
+    for (const char* part : {"title", "c"})
+      json::into(entries_.front(), part) = translated(json::textAt(*entry, part));
+  }
   std::vector<Size> sizes;
   for (const Json::Value& entry : entries_)
     sizes.push_back({kList.width, kLine * static_cast<float>(getLineCount(json::textAt(entry, "c"))) +

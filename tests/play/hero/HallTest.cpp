@@ -328,6 +328,18 @@ TEST_F(Hall, TheWoundedHealInTurnOrForGold) {
   expectNothingLost();
 }
 
+TEST_F(Hall, GameAndServersHealHeroesOfOneLevelInOneOrder) {
+  roster({{101, "o1"}, {102, "o1"}, {99, "o1"}, {103, "o4"}});
+  for (const int id : {101, 102, 99, 103}) wound(id);
+  editHero(101, [](Json::Value& record) { record["life"]["t"] = now(); });
+  logIn();
+  for (const int next : {103, 99, 102}) {
+    skip(troops().getRepairingHeroModel("h1")->getRepairLeftTime() + 60);
+    EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(next));
+    expectNothingLost();
+  }
+}
+
 TEST_F(Hall, FrequentRequestsDoNotSlowTheHealing) {
   editHero(101, [](Json::Value& record) { record["life"]["v"] = 100, record["life"]["t"] = now(); });
   logIn();

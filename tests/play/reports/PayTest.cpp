@@ -215,6 +215,44 @@ TEST_F(Pay, ABattleThatIsNeverFinishedCountsAsItStood) {
   }
 }
 
+// The later ones and the end tell of it. That the player hears of the loss is right: troops may be back.
+TEST_F(Pay, WhatALostUploadHasToldIsPaid) {
+  const struct {
+    const char *name, *upload;
+    std::function<void()> setOut;
+    std::vector<int> lost;  // which of the three
+  } ways[] = {
+      {"raid", "user.addBattle", [&] { enterWhole(); }, {2}},
+      {"revenge",
+       "user.addBattle",
+       [&] { game()->setIsRevenge(1), game()->setRevengeId(7), enterWhole(); },
+       {0, 1, 2}},
+      {"war", "fun.addjuntuanBattle", [&] { toWar(); }, {0, 2}},
+      {"stage", "user.attackWild", [&] { enter(100020, 20); }, {1, 2}},
+  };
+  for (const auto& [name, upload, setOut, lost] : ways) {
+    for (const int which : lost) {
+      SCOPED_TRACE(std::string(name) + " " + std::to_string(which));
+      makeRoomForLoot(), openStagesUpTo(20);
+      logIn();
+      const Wealth had = wealth();
+      setOut();
+      for (int sent = 0; const char* razed : {"producer", "storage", ""}) {
+        if (sent++ == which) server().spoil(upload, backend::Trouble::Dropped);
+        raze(razed);
+        if (*razed) skip(16);
+      }
+      const Resources loot = record().loot();
+      EXPECT_GT(loot.ra, 0);
+      expect("lostConnection", 20);
+      press("confirm");
+      expect("mainui_btn_attack.png", 30);
+      EXPECT_EQ(wealth().ra, had.ra + loot.ra);
+      EXPECT_EQ(wealth().rb, had.rb + loot.rb);
+    }
+  }
+}
+
 TEST_F(Pay, AWarAttackThatIsNeverFinishedEarnsItsExperience) {
   logIn();
   const int experience = ownAccount()->getXp();

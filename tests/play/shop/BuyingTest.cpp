@@ -326,6 +326,19 @@ TEST_F(Store, AnOldMonthCardStartsAnewAndVipLevelsEndAtTheTop) {
   EXPECT_EQ(own()->getVipLevel(), 10);
 }
 
+TEST_F(Store, TheMonthCardShowsHowOftenItStillPays) {
+  const int today = now() / kDay * kDay;
+  editAccount([&](Json::Value& d) { d["fun"]["monthcard"]["et"] = today + 2 * kDay + 3600; });
+  logIn();
+  for (const int left : {2, 1, 0}) {
+    open("baowu");
+    expect(left ? tr("monthCardLeft", left) : "monthCardTotal");
+    const int gold = own()->getGold();
+    comeBackAfter(today + (3 - left) * kDay + 7200 - now());
+    EXPECT_EQ(own()->getGold() - gold, left ? 40 : 0);
+  }
+}
+
 TEST_F(Store, SomeEditionsAskFirst) {
   given.edition = "com.pexal.kr.naver.dovrane";
   editAccount([](Json::Value& d) { d["fun"]["switch"].append("zelborPay"), d["fun"]["paypal"] = "till"; });

@@ -425,9 +425,12 @@ TEST_F(Events, ACallForTroopsIsAnswered) {
   expect(tr("AllianceMessage_getXp", 5));
   press("AllianceMessage_contribute");
   expect("1/5");
+  press("c1_s.png");
+  closeWindow();
+  expect(tr("AllianceMessage_getXp", 10));
   expectNothingLost();
   open("AllianceInfo");
-  scrollTo("AllianceMessage_getXp");
+  scrollTo(tr("AllianceMessage_getXp", 10));
 }
 
 TEST_F(Events, ASharedBattleIsWatched) {

@@ -78,6 +78,22 @@ TEST_F(Messages, ARefusedGiftWaitsAgainInAWindowOpenedMeanwhile) {
   expectNothingLost();
 }
 
+TEST_F(Messages, AnUnclaimedPrizeComesByMailInThePlayersLanguage) {
+  given.greeted = true, given.language = "Russian";
+  editAccount([](Json::Value&) {});  // the account is there
+  server().withWorld([](Json::Value& world) {
+    Json::Value& own = world["accounts"]["ada"];
+    own["prize"]["rank"] = 1, own["contest"]["score"] = 1200;
+  });
+  logIn();
+  press("prize");
+  expect("unclaimedPrize");
+  const int gold = ownAccount()->getGold();
+  press(Target("getAward").beside("hallOfFame"));
+  EXPECT_EQ(ownAccount()->getGold(), gold + 1000);
+  expectNothingLost();
+}
+
 TEST_F(Messages, TheNewestMailIsOnTop) {
   given.greeted = true;
   editAccount([](Json::Value& d) {

@@ -116,6 +116,25 @@ TEST_F(Instance, FromTheSignUpOverTwoBattlesToTheShop) {
   expect("AllianceIns_msg1");
 }
 
+TEST_F(Instance, OnItsLastDayNobodyFightsAndTheShopIsOpen) {
+  start();
+  server().startPhase("a233", "lastDay");
+  server().withAlliance(57, [&](Json::Value& alliance) {
+    alliance["instance"]["members"][std::to_string(ownAccount()->getGameId())]["points"] = 100;
+  });
+  comeBackAfter(2);
+  open();
+  pressStage(1);
+  press("replay.attack");
+  expect("AllianceIns_LastDay");
+  press("AllianceInsRank");
+  expect("allianceIns_End");
+  press("AllianceInsShop"), press("diamond.d1"), press("confirm");
+  expect("80");
+  EXPECT_EQ(json::intAt(details(), "m", "jf"), 80);
+  expectNothingLost();
+}
+
 TEST_F(Instance, OrdersBecomeTickets) {
   editAccount([](Json::Value& d) { d["u"]["order"] = 14, d["u"]["lastUseorder"] = now(); });
   start();
