@@ -119,7 +119,7 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
       {"resource", "exWorker.2", "tip5"},
       {"items", "protect.prt1", "useProtectLater"},
       {"items", "Ruby(Lv. 1)", "tip3"},
-      {"solider", "bastion.b1", "tip2"},
+      {"solider", "bastion.b1", "allBuilt"},
       {"decoration", "basementMap.4", "activeGet"},
       {"decoration", "ornament.d15", "needVipTip"},
       {"buffer", "landmineBuff.b1", "buffExceed30Days"},
