@@ -220,6 +220,7 @@ TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
   EXPECT_TRUE(sees(Target("o7.jpg").nth(1))) << "the second hero stays in sight";
 
   const int souls = troops().getSoulNum();
+  expectNo("0");  // as if there were none to be had
   holdAnswers(true);
   fuse();
   fillSlot(2, 104);
