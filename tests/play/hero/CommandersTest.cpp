@@ -288,7 +288,9 @@ TEST_F(Commanders, TheirWindowsLookRight) {
     back(), back(), back(), press("fusionHero");
     fillSlot(1, 103), fillSlot(2, 104);
     checkNow("Fusion");
-    fuse();
+    press("blue_button.png");
+    checkNow("FusionQuestion");
+    press("confirm");
     wait(4);
     checkNow("FusionDone");
     press("CommandCenter");
