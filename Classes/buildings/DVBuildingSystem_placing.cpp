@@ -3,6 +3,7 @@
 #include "Classes/battle/Pathing.h"
 #include "Classes/buildings/BuildingPrice.h"
 #include "Classes/buildings/DVBuildingSystem.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVUIConfig.h"
 #include "Classes/core/NetAccount.h"
@@ -15,6 +16,7 @@
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/main/BuildingOpUICtrl.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/shop/ShopGoods.h"
 #include "engine/scene/Director.h"
 
 namespace {
@@ -86,8 +88,9 @@ bool DVBuildingSystem::mayBuild(DVBuilding* building) {
   const Cost cost = BuildingPrice::of(building->levelEntry(1)).cost();
   const bool lacksVault =
       cost.amount > 0 && cost.resource == Resource::rc && capacityOf(ownAccount(), Resource::rc) == 0;
-  if (!refused({{lacksVault, "needRcStorage"},
-                {!getBuildingInfoWithCatogoryName(building->kindKey())->hasRoom(), "tip2"}}) &&
+  const bool full = !getBuildingInfoWithCatogoryName(building->kindKey())->hasRoom();
+  const bool forGood = full && Offer(building->kindKey()).errorCode == kNoMoreCode;
+  if (!refused({{lacksVault, "needRcStorage"}, {forGood, "allBuilt"}, {full, "tip2"}}) &&
       !refusedByStorages(cost, "goldTurnLackResource"))
     return true;
   abandonPlacement();

@@ -132,7 +132,7 @@ class Mine(NamedTuple):
 
 MINES = {
     "l1": Mine(damage=(100, 800), trigger=60, blast=90),
-    "l2": Mine(damage=(9999, 9999), trigger=50, blast=70),  # buries whoever steps on it
+    "l2": Mine(damage=(9999999, 9999999), trigger=50, blast=70),  # buries whoever steps on it
     "l3": Mine(damage=(350, 1600), trigger=70, blast=130),
     "l4": Mine(damage=(120, 700), trigger=130, blast=100, flyers=True),
     "l5": Mine(damage=(500, 1800), trigger=130, blast=60, flyers=True),

@@ -16,7 +16,8 @@ std::string multiplierText(double factor) {
 }
 
 std::string pastTimeText(int time) {
-  return tr("battle.pastTime", agoText(addClamped(serverTime(), -int64_t{time})));
+  const int age = addClamped(serverTime(), -int64_t{time});
+  return age == 0 ? tr("battle.justNow") : tr("battle.pastTime", agoText(age));
 }
 
 std::string kindOfUsed(const std::string& key) { return key.substr(key.find('.') + 1); }

@@ -12,7 +12,7 @@ inline constexpr const char* kChestIcon = "buildings/box/box_colect_icon.png";
 inline constexpr Color kMultiplierColor{255, 234, 0};
 
 std::string multiplierText(double factor);  // "x2", "x1.5"
-std::string pastTimeText(int time);         // "3h5m ago", of a time on the server's clock
+std::string pastTimeText(int time);         // "3h5m ago" or "just now", of a time on the server's clock
 
 // Keys of units that were used, such as "soilders.c1" and "missile.m2".
 std::string kindOfUsed(const std::string& key);

@@ -257,7 +257,7 @@ D* D::creatHeroBreak(Callback<Node*> action) {
 
 D* D::creatHeroFusion(Callback<Node*> action) {
   return open(tr("sureherofusion"),
-              {{.look = kYellowButton, .text = "confirm", .action = action, .below = 110}})
+              {{.look = kYellowButton, .text = "confirm", .action = action, .below = 110}}, {Text::Wide})
       ->withLossWarning();
 }
 

@@ -73,7 +73,7 @@ bool FusionHeroNode::init() {
   addIcon(this, "upgrade_arrow.png", {480, 340}, {.scale = 1.5f})->setRotation(90);
   addRedBar(this, {480, 170});
   count_ = addLabel(this, tr("commandselNum", 0), {480, 170}, {.fit = 200});
-  souls_ = addLabel(this, "0", {810, 120}, {.anchor = kLeftMiddle, .fit = 120});
+  souls_ = addLabel(this, "", {810, 120}, {.anchor = kLeftMiddle, .fit = 120});
   for (Slot* slot : {&slots_[0], &slots_[1], &result_})
     slot->level = addLabel(this, "", slot->middle - Point{0, 100}, {.size = 22, .fit = 200});
   return true;
@@ -109,7 +109,7 @@ void FusionHeroNode::fusionHeroesFromChoose(const HeroList& chosen, int slot) {
   if (!chosen.empty() && army_->getHeroModel(chosen[0]->getKey(), chosen[0]->getCategory()))
     fill(slots_[slot == 1 ? 0 : 1], chosen[0]);
   fill(result_, nullptr);
-  souls_->setText("0");
+  souls_->setText("");
 }
 
 // --- Fusing

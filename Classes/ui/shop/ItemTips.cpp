@@ -224,7 +224,7 @@ void DVPropTips::setPropWithName(const std::string& text) {
                     : left > 0    ? tr("timeLeft") + shortDurationText(left)
                                   : tr("soildierCardOutDate"));
   buttonLabel_->setText(tr(key.isCard() && Card(key).putAside() ? "soildierCardThrow" : "use"));
-  // These two are used where they are needed: in the settings and among the commanders.
+  // These two are used where they are needed: on the experience bar and among the commanders.
   actionMenu_->setVisible(key.kind != "rename" && key.kind != "heroXpBook");
 }
 

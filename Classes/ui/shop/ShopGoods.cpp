@@ -5,6 +5,7 @@
 #include "Classes/buildings/BuildingSwitches.h"
 #include "Classes/buildings/DVBuildingSystem.h"
 #include "Classes/buildings/kinds/DVBasement.h"
+#include "Classes/buildings/kinds/Unlocks.h"
 #include "Classes/core/Ask.h"
 #include "Classes/core/DVBuffInfo.h"
 #include "Classes/core/DvConfig.h"
@@ -179,7 +180,7 @@ void offerMap(Offer& offer) {
 int fullBuildingError(const std::string& key) {
   const DVBuildingSystem* own = currentBuildingSystem(true);
   const auto found = own ? own->allOf<DVHeadquarters>() : std::vector<DVHeadquarters*>();
-  return found.empty() ? kPlainTip + 2 : found.front()->getErrorCodeWithFullBuilding(key);
+  return found.empty() ? kNoMoreCode : found.front()->getErrorCodeWithFullBuilding(key);
 }
 
 void offerBuilding(Offer& offer) {
@@ -268,6 +269,7 @@ std::string Offer::refusal() const {
   if (errorCode == kShieldRests) return tr("useProtectLater", durationText(shieldRestLeft(key.name)));
   if (errorCode == kEventPrize) return tr("activeGet");
   if (errorCode > kNeedsVip) return tr("needVipTip", errorCode - kNeedsVip);
+  if (errorCode == kNoMoreCode) return tr("allBuilt");
   if (const std::string text = formatText("tip%d", errorCode - kPlainTip); errorCode > kPlainTip)
     return tr(text);
   if (errorCode > kMoreAtLevel) return tr("tip_basement_more", errorCode - kMoreAtLevel);

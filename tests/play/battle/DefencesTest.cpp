@@ -237,6 +237,14 @@ TEST_F(Mines, AHeroDoesNotSetOffThePitButFallsIntoIt) {
   EXPECT_GT(lost(hero), 0);
 }
 
+TEST_F(Mines, ThePitSwallowsTheStrongestTank) {
+  lone("l2");
+  Soldier* tank = dummy("c10", away(5));
+  tank->setdefense(kTough / 4);
+  fight(0.6);
+  EXPECT_EQ(lost(tank), kTough);
+}
+
 TEST_F(Mines, ThoseForFlyersHitOneOrAll) {
   for (const auto& [name, hitsAll] : {std::pair{"l4", true}, {"l5", false}}) {
     lone(name);

@@ -67,7 +67,7 @@ TEST_F(Placing, WallsFollowEachOtherInARow) {
 }
 
 TEST_F(Placing, WhatIsCancelledReplacedOrTooManyLeavesNoTrace) {
-  logInToVillage();
+  logInToVillage([](Json::Value& d) { d["b"]["bastion"]["b1"]["_ab"]["7"] = record({14, 20}); });
   const size_t nodes = map()->children().size();
   offer("tower", "t1");
   offer("house", "h1");
@@ -76,6 +76,9 @@ TEST_F(Placing, WhatIsCancelledReplacedOrTooManyLeavesNoTrace) {
   offer("missilebase", "m1");  // allowed only from the next headquarters on
   press(kOk);
   expect("tip2");
+  offer("bastion", "b1");  // no headquarters allows a second one
+  press(kOk);
+  expect("allBuilt");
 
   EXPECT_EQ(map()->children().size(), nodes);
   EXPECT_EQ(lit(), nullptr);

@@ -220,6 +220,7 @@ TEST_F(Commanders, ALateFusionUsesUpThePairThatWasSent) {
   EXPECT_TRUE(sees(Target("o7.jpg").nth(1))) << "the second hero stays in sight";
 
   const int souls = troops().getSoulNum();
+  expectNo("0");  // as if there were none to be had
   holdAnswers(true);
   fuse();
   fillSlot(2, 104);
@@ -287,7 +288,9 @@ TEST_F(Commanders, TheirWindowsLookRight) {
     back(), back(), back(), press("fusionHero");
     fillSlot(1, 103), fillSlot(2, 104);
     checkNow("Fusion");
-    fuse();
+    press("blue_button.png");
+    checkNow("FusionQuestion");
+    press("confirm");
     wait(4);
     checkNow("FusionDone");
     press("CommandCenter");

@@ -36,6 +36,7 @@ TEST_F(Logs, ARaidIsToldReplayedAndRevenged) {
   logIn();
   sufferRaids(1);
   expect("battle.attacked");
+  expect("battle.justNow");
   const int change = wealth().points - 500;
   const Json::Value raid = json::get(game()->getReportValue(), game()->getReportKeys().at(0));
   expect(raid["m"].asString());

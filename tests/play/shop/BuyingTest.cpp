@@ -115,14 +115,10 @@ TEST_F(Buying, RefusalsSayWhyAndChargeNothing) {
   logIn();
   forgetSent();
   const char* const kRefusals[][3] = {
-      {"baowu", "buyResource.ra2", "tip1"},
-      {"resource", "exWorker.2", "tip5"},
-      {"items", "protect.prt1", "useProtectLater"},
-      {"items", "Ruby(Lv. 1)", "tip3"},
-      {"solider", "bastion.b1", "tip2"},
-      {"decoration", "basementMap.4", "activeGet"},
-      {"decoration", "ornament.d15", "needVipTip"},
-      {"buffer", "landmineBuff.b1", "buffExceed30Days"},
+      {"baowu", "buyResource.ra2", "tip1"},         {"resource", "exWorker.2", "tip5"},
+      {"items", "protect.prt1", "useProtectLater"}, {"items", "Ruby(Lv. 1)", "tip3"},
+      {"solider", "bastion.b1", "allBuilt"},        {"decoration", "basementMap.4", "activeGet"},
+      {"decoration", "ornament.d15", "needVipTip"}, {"buffer", "landmineBuff.b1", "buffExceed30Days"},
   };
   for (const auto& [category, goods, why] : kRefusals) {
     open(category), pick(goods), expect(why);
