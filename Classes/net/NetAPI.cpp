@@ -82,6 +82,11 @@ void gemUpgraded(NetAPI*, const Json::Value& reply) {
   Notifications::shared().post(notice::kGemsForged, done ? json::textAt(reply, "d", "newDiamondName") : "0");
 }
 
+void troopsCalled(NetAPI* api, const Json::Value& reply) {
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
+  executeRequestCallBack(api, reply);
+}
+
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
@@ -142,7 +147,7 @@ std::span<const ReplyRoute> routes() {
       {"alliance.createAlliance", &NetAPI::createAllianceCallback, HomeOnly},
       {"alliance.getAllianceMsg", &NetAPI::initAllianceInfoMessageData, HomeOnly},
       {"alliance.shareBattleVideo", [](NetAPI* api, auto&) { api->getAllianceInfoMessage(); }},
-      {"alliance.applyBastion", [](auto...) { DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1); }},
+      {"alliance.applyBastion", troopsCalled},
       {"alliance.checkWhetherHaveNewMsg", &NetAPI::isHaveNewMessage},
       {"alliance.donateBastion", &NetAPI::donateSoldier, HomeOnly},
       {"active.getA245Bastion", &NetAPI::donateSoldier},
