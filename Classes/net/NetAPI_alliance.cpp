@@ -68,11 +68,15 @@ void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
 }
 
 void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
+  const auto hasNews = [](const Json::Value& messages) {
+    return json::size(json::at(messages, "d", "info")) > 0;
+  };
+  const bool had = hasNews(DvGM::shared()->getallianceInfoMessage()), has = hasNews(reply);
   DvGM::shared()->setallianceInfoMessage(reply);
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
-  // Only members get any: the player has been accepted or sent away meanwhile.
-  const bool member = json::size(json::at(reply, "d", "info")) > 0;
-  if (member != (ownAllianceId() != 0)) getAllianceLogs();
+  // Only members get any: who gets the first has been accepted meanwhile, and who gets none any more may have
+  // been sent away.
+  if (ownAllianceId() == 0 ? has : had && !has) getAllianceLogs();
 }
 
 void NetAPI::isHaveNewMessage(const Json::Value& reply) {
