@@ -72,17 +72,10 @@ UpdateManager::Source updateSource(const std::string& edition) {
 }
 
 // What the phone knows, and what the next log-in needs: the rest of the game's state ends with the game.
-constexpr std::string_view kOutlasting[] = {"Android_package_name",
-                                            "Udid",
-                                            "PushUserId",
-                                            "SwitchTimeOut",
-                                            "ServerId",
-                                            "ServerInfo",
-                                            "ServerUrl",
-                                            "ChatUrl",
-                                            "GameIdNeedToBind",
-                                            "IfLogin",
-                                            "IsHadLogIn"};
+constexpr std::string_view kOutlasting[] = {
+    "Android_package_name", "Udid",        "PushUserId", "SwitchTimeOut",    "ServerId",
+    "ServerInfo",           "ServerUrl",   "ChatUrl",    "GameIdNeedToBind", "IfLogin",
+    "IsHadLogIn",           "InvitedList", "InvitedNum"};
 
 void forgetState() {
   DvGM* game = DvGM::shared();

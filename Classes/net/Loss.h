@@ -1,5 +1,5 @@
-// What a lost request, or a lost answer, means to the player, and what a refusal means: one table of the
-// actions (Loss.cpp).
+// What it means to the player that a request or its answer is lost, or that the answer cannot be read; and
+// what a refusal means: one table of the actions (Loss.cpp).
 #pragma once
 
 #include <string_view>
@@ -13,6 +13,12 @@ enum ReplyCode {
   kContestOver = -502,
   kSkillRefused = -503,
 };
+
+// Whether it is one of these. Any other failure, like an answer that cannot be read, means what silence
+// means.
+constexpr bool isRefusal(int code) {
+  return code == kOtherDevice || (code <= kAllianceGone && code >= kSkillRefused);
+}
 
 enum class Loss {
   Told,    // he asked for something to look at, and may ask again

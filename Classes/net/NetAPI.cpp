@@ -82,6 +82,11 @@ void gemUpgraded(NetAPI*, const Json::Value& reply) {
   Notifications::shared().post(notice::kGemsForged, done ? json::textAt(reply, "d", "newDiamondName") : "0");
 }
 
+void troopsCalled(NetAPI* api, const Json::Value& reply) {
+  DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1);
+  executeRequestCallBack(api, reply);
+}
+
 void heroPointsWon(NetAPI*, const Json::Value& reply) {
   const int points = json::intAt(reply, "d");
   if (SoldierConfig* army = currentSoldierConfig(true)) army->setJifen(addClamped(army->getJifen(), points));
@@ -142,7 +147,7 @@ std::span<const ReplyRoute> routes() {
       {"alliance.createAlliance", &NetAPI::createAllianceCallback, HomeOnly},
       {"alliance.getAllianceMsg", &NetAPI::initAllianceInfoMessageData, HomeOnly},
       {"alliance.shareBattleVideo", [](NetAPI* api, auto&) { api->getAllianceInfoMessage(); }},
-      {"alliance.applyBastion", [](auto...) { DailyTaskInfo::shareInstance()->setDailyTaskAdd("b1", 1); }},
+      {"alliance.applyBastion", troopsCalled},
       {"alliance.checkWhetherHaveNewMsg", &NetAPI::isHaveNewMessage},
       {"alliance.donateBastion", &NetAPI::donateSoldier, HomeOnly},
       {"active.getA245Bastion", &NetAPI::donateSoldier},
@@ -285,6 +290,22 @@ void showTruth(NetAPI& api, const std::string& action) {
     if (action == truth.action) truth.show(api);
 }
 
+constexpr char kReplayGone[] = "replayIsWrong", kPlayerGone[] = "playerIsGone";
+
+// The key of the text that tells of a reply which brings neither a success nor a reason.
+std::string failureOf(const Json::Value& reply) {
+  const std::string action = json::textAt(reply, "s", "u", "action");
+  const bool visits = action == "user.initFriend" || action == "fun.initArmFriend";
+  if (action == "user.replayBattle") return kReplayGone;
+  return visits && json::intAt(reply, "c") == 0 ? kPlayerGone : "wrongResponse";
+}
+
+// Behind the closed door nothing is left of the last place, and there is no next one: the way on leads home.
+void tellWayHome(const std::string& reason) {
+  if (Scene* scene = Director::shared().upcoming())
+    scene->add(SmallDialog::creatWayHome(tr(reason)), INT_MAX);
+}
+
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
 // A reply tells the time unless it took long, or was asked for before the phone slept.
@@ -307,15 +328,23 @@ std::vector<std::string> routedActions() {
   return actions;
 }
 
-// A script's request: the game has booked nothing for it.
-void NetAPI::onHttpRequestCompleted(const HttpResponse& response) { hear(response, {}); }
+// A script's request. Nobody here knows what the script has changed for one that fails, so the game is loaded
+// anew.
+void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
+  const std::string failure = hear(response, {});
+  if (!isLost(response) && !failure.empty()) apart_ = failure;
+  reloadWhenDue();
+}
 
-void NetAPI::hear(const HttpResponse& response, const Sent& sent) {
+std::string NetAPI::hear(const HttpResponse& response, const Sent& sent) {
   DvGM::shared()->setisGetChat(true);
   if (Scene* scene = Director::shared().running()) scene->remove(kSpinnerTag);
   // A reply before this one, in the same frame, has halted the game: only its dialog leads on.
-  if (Director::shared().paused()) return;
-  if (isLost(response)) return warn("no response: %s", response.error.c_str());
+  if (Director::shared().paused()) return "";
+  if (isLost(response)) {
+    warn("no response: %s", response.error.c_str());
+    return "lostConnection";
+  }
 
   bool readable = false;
   Json::Value reply = readReply(response.body, &readable);
@@ -329,23 +358,24 @@ void NetAPI::hear(const HttpResponse& response, const Sent& sent) {
   }
   // The first log-in takes any time, as there is no clock yet; the next status puts it right.
   if (reply.isObject() && !tellsTheTime(response) && !DvGM::shared()->getIfLogin()) reply.removeMember("t");
-  examine(reply, sent);
+  return examine(reply, sent);
 }
 
 void NetAPI::onRequestCompleted(const Sent& sent, const HttpResponse& response) {
-  hear(response, sent);
+  const std::string failure = hear(response, sent);
   if (Director::shared().paused()) return;
-  const bool lost = isLost(response);
+  const bool lost = !failure.empty();
   const Loss loss = lossOf(sent.action);
   if (isStuckWithout(sent.action)) {
+    if (apart_.empty() && (failure == kReplayGone || failure == kPlayerGone)) return tellWayHome(failure);
     const std::string reason = std::exchange(apart_, "");
-    return ErrorDialog(tr(!reason.empty() ? reason : lost ? "lostConnection" : "wrongResponse"));
+    return ErrorDialog(tr(!reason.empty() ? reason : lost ? failure : "wrongResponse"));
   }
 
   // The tutorial's steps are booked with the next one, but its end has none: it would go on at some later
   // log-in, and set the player's stocks back.
   const bool endsTutorial = sent.action == "fun.newGuildStep" && !DvGM::shared()->getCurNewTask();
-  if (lost && (loss == Loss::Apart || endsTutorial)) apart_ = "lostConnection";
+  if (lost && (loss == Loss::Apart || endsTutorial)) apart_ = failure;
   if (lost && loss == Loss::Search) endSearch(sent.action);
   if (lost && (loss == Loss::Search || loss == Loss::Told)) toast("lostConnection");
   reloadWhenDue();
@@ -371,22 +401,27 @@ void NetAPI::reloadWhenDue() {
   ErrorDialog(tr(reason));
 }
 
-void NetAPI::examine(const Json::Value& reply, const Sent& sent) {
-  if (json::has(reply, "issend")) return;
+std::string NetAPI::examine(const Json::Value& reply, const Sent& sent) {
+  if (json::has(reply, "issend")) return "";
   const int code = json::intAt(reply, "c");
   const std::string action = json::textAt(reply, "s", "u", "action");
   const std::string reason = reasonOf(reply, sent.action);
-  if ((!reason.empty() || code <= 0) && lossOf(action) == Loss::Search) endSearch(action);
-  if (code == kOtherDevice) return ErrorDialog(tr("multiAccount"));
-  if (!reason.empty()) return takeRefusal(code, reason, sent);
-  if (code > 0) {
+  const bool byScript = sent.action.empty();
+  if (code == kOtherDevice) {
+    ErrorDialog(tr("multiAccount"));
+  } else if (!reason.empty()) {
+    if (lossOf(sent.action) == Loss::Search) endSearch(sent.action);
+    takeRefusal(code, reason, sent);
+  } else if (code <= 0) {
+    const bool concernsNobody = byScript && action.empty() && !json::isEmpty(json::get(reply, "s"));
+    return concernsNobody ? "" : failureOf(reply);
+  } else if (action.empty() && !byScript && lossOf(sent.action) != Loss::Apart) {
+    return "wrongResponse";  // it reaches nobody, and who has asked would wait for ever
+  } else {
     if (saysNo(json::get(reply, "d"))) sent.undo();
-    return dispatch(action, reply);
+    dispatch(action, reply);
   }
-  if (!action.empty() || json::isEmpty(json::get(reply, "s")))
-    ErrorDialog(tr(action == "user.replayBattle" ? "replayIsWrong" : "wrongResponse"));
-  else if (lossOf(sent.action) == Loss::Apart)
-    apart_ = "wrongResponse";
+  return "";
 }
 
 void NetAPI::takeRefusal(int code, const std::string& reason, const Sent& sent) {

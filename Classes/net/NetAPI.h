@@ -115,16 +115,19 @@ class NetAPI : public NetOperations, public ChatOperations {
  private:
   void onRequestCompleted(const Sent& sent, const HttpResponse& response) override;
   void onBlockingLost(const std::string& action) override;
-  void hear(const HttpResponse& response, const Sent& sent);
-  void examine(const Json::Value& reply, const Sent& sent);
+  // Both return "" when the request has been answered, or else the key of the text that tells of the loss.
+  std::string hear(const HttpResponse& response, const Sent& sent);
+  std::string examine(const Json::Value& reply, const Sent& sent);
   void takeRefusal(int code, const std::string& reason, const Sent& sent);
   bool isStuckWithout(const std::string& action) const;
   void reloadWhenDue();
   bool searchIsAwaited(const std::string& search) const;
   void dispatch(const std::string& action, const Json::Value& reply);
+  void checkClock(int second);                        // as a status has told it
   static Json::Value lookUp(const std::string& url);  // null when nothing came
 
   int lastStatusTime_ = 0;
+  int64_t doubt_ = 0;       // seconds by which the last status has contradicted the clock, beyond belief
   bool loggingIn_ = false;  // the base waits for its log-in's answer
   std::string apart_;       // why a new log-in is due, as the server knows less than the game: a text's key
   bool errorLogSent_ = false;  // an unreadable reply has been reported, and none could be read since

@@ -78,13 +78,15 @@ void NetAPI::requestexchangeFubenReward(const Json::Value& reply) {
 }
 
 void NetAPI::initAllianceInfoMessageData(const Json::Value& reply) {
+  const auto hasNews = [](const Json::Value& news) { return json::size(json::at(news, "d", "info")) > 0; };
   const Json::Value known = DvGM::shared()->getallianceInfoMessage();
   const bool appointed = json::has(known, "d") && lastAppointment(reply) > lastAppointment(known);
   DvGM::shared()->setallianceInfoMessage(reply);
   if (ChatView* chat = ChatView::sharedChat()) chat->refreshAllianceInfoMessage();
-  // Only members get any: the player has been accepted or sent away meanwhile.
-  const bool member = json::size(json::at(reply, "d", "info")) > 0;
-  if (member != (ownAllianceId() != 0) || appointed) getAllianceLogs();
+  // Only members get any: who gets the first has been accepted meanwhile, and who gets none any more may have
+  // been sent away.
+  const bool changed = ownAllianceId() == 0 ? hasNews(reply) : hasNews(known) && !hasNews(reply);
+  if (changed || appointed) getAllianceLogs();
 }
 
 void NetAPI::isHaveNewMessage(const Json::Value& reply) {

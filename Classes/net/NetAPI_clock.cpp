@@ -1,4 +1,5 @@
 // Log-in, the server's clock, the heartbeat, and players who have gone away.
+#include <algorithm>
 #include <climits>
 #include <cstdlib>
 
@@ -35,21 +36,24 @@ constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
 constexpr int kForegroundDelay = 2;  // before the server hears of the return
 constexpr int kIdleDialogZ = 999;
 
-// What a status may only take away, as it was when the status was asked for that is just being answered.
+// What was so when the status was asked for that is just being answered: it may only take away experience and
+// levels, and it has been told of that absence.
 struct Standing {
-  int xp = INT_MAX, vip = INT_MAX;
-  static Standing of(const NetAccount* account) {
-    return {ask(account, &NetAccount::getXp), ask(account, &NetAccount::getVipLevel)};
+  int xp = INT_MAX, vip = INT_MAX, leftAt = 0;
+  static Standing of(const NetAccount* account, int leftAt) {
+    return {ask(account, &NetAccount::getXp), ask(account, &NetAccount::getVipLevel), leftAt};
   }
 } asked;
 
 int leftAt = 0;  // the second of leaving the app, until the server has confirmed that it knows
 
-// What the game tells a player once, it tells each account.
-void beginHints(int account) {
+// What the game tells a player once, it tells each account, and each invites its own friends.
+void beginAccount(int account) {
   Settings& settings = Settings::shared();
   const int last = settings.getInt(setting::kAccount);
   if (account == last || account == 0) return;
+  DvGM::shared()->setInvitedList(Json::Value());
+  DvGM::shared()->setInvitedNum(0);
   settings.setInt(setting::kAccount, account);
   if (last != 0) {
     settings.setBool(setting::kRenameHintSeen, false);
@@ -86,7 +90,7 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
   if (!base) return log("a log-in's reply without an own base is ignored");
   if (baseToBind(getUserPid()) != 0) endBinding();  // another account does not end it
   userId_ = json::intAt(reply, "d", "u", "id");
-  beginHints(userId_);
+  beginAccount(userId_);
   // The clock starts before the base takes the reply, as the base stops it again when nobody may play.
   setClock(json::has(reply, "t") ? json::intAt(reply, "t") : getTimeStamp());
   const int now = getTimeStamp();
@@ -106,7 +110,11 @@ void NetAPI::getUserInfoEnd(const Json::Value& reply) {
 // A second begins with it. One that was under way would end too early, and the game would be ahead of the
 // server: jobs would look shorter, and their end cheaper, than they are there.
 void NetAPI::setClock(int second) {
+  const int64_t leap = int64_t{second} - getTimeStamp();
+  setLastScreenActionTime(addClamped(getLastScreenActionTime(), leap));  // it makes nobody idle
   setTimeStamp(second);
+  lastStatusTime_ = std::min(lastStatusTime_, second);  // set back, the clock must not wait to be checked
+  doubt_ = 0;
   Scheduler::shared().schedule(call(this, &NetAPI::timerStamp), 1, 0, 1);
 }
 
@@ -128,18 +136,27 @@ void NetAPI::updatestatusBySp(bool unused, int isIn) {
   if (game->getIsAlliance()) request["params"]["a"] = 1;
   putPublicDataToParams(request);
   send(std::move(request), "c.updateStatus", false,
-       [net = WeakPtr<NetAPI>(this), isIn, had = Standing::of(ownAccount())](const HttpResponse& response) {
+       [net = WeakPtr<NetAPI>(this), had = Standing::of(ownAccount(), isIn)](const HttpResponse& response) {
          if (!net) return;
-         if (response.ok && isIn == leftAt) leftAt = 0;
          asked = had;
          net->onRequestCompleted({.action = "c.updateStatus"}, response);
          asked = {};
        });
 }
 
+// A clock that is far ahead ends jobs which still run, and one far behind asks too much gold for them. So no
+// status alone is believed to show the clock that wrong: the next one is asked for at once, and has to agree.
+void NetAPI::checkClock(int second) {
+  const int64_t error = int64_t{second} - getTimeStamp();
+  const bool wrong = second > 0 && std::abs(error) > kDrift;
+  if (wrong && (std::abs(error) <= kHeartbeat || std::abs(error - doubt_) <= kDrift)) return setClock(second);
+  if (wrong && doubt_ == 0) lastStatusTime_ = 0;
+  doubt_ = wrong ? error : 0;
+}
+
 void NetAPI::handleStatus(const Json::Value& reply) {
-  const int64_t now = json::intAt(reply, "t");
-  if (json::has(reply, "t") && std::abs(now - getTimeStamp()) > kDrift) setClock(static_cast<int>(now));
+  if (asked.leftAt == leftAt) leftAt = 0;
+  if (json::has(reply, "t")) checkClock(json::intAt(reply, "t"));
   NetAccount* account = ownAccount();
   if (!account) return;
   // Only lower values are taken: gains come with the replies to what earned them. What has been gained since

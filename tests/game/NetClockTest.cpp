@@ -56,6 +56,32 @@ TEST_F(NetClock, RepliesCorrectOnlyALargeDrift) {
   }
 }
 
+// An hour ahead would end jobs that still run, and an hour behind ask too much gold for them.
+TEST_F(NetClock, OneFalseTimeIsNotBelievedAndASecondOneIsPutRight) {
+  logIn();
+  const auto beat = [this] { net->updatestatusBySp(false, 0), answered(); };
+  for (const int error : {-3600, 3600})
+    for (const int times : {1, 2}) {
+      SCOPED_TRACE(std::to_string(error) + " told " + std::to_string(times) + " times");
+      net->setLastScreenActionTime(net->getTimeStamp());
+      const auto expectError = [&](int seconds) {
+        EXPECT_NEAR(net->getTimeStamp() - static_cast<int>(Clock::seconds()), seconds, 3);
+      };
+      int lies = times;
+      server->editReplies([&](const std::string&, Json::Value& reply) {
+        if (lies > 0) --lies, reply["t"] = json::intAt(reply, "t") + error;
+      });
+      beat();
+      expectError(0);
+      seconds(2);
+      EXPECT_EQ(lies, 0) << "the clock is asked for again at once";
+      expectError(times == 1 ? 0 : error);
+      seconds(64);
+      expectError(0);
+      EXPECT_FALSE(halted());
+    }
+}
+
 TEST_F(NetClock, OnlyWhatTheServerHasJustSentSetsIt) {
   logIn();
   for (const bool again : {true, false}) {

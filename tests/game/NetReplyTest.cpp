@@ -165,9 +165,13 @@ TEST_F(NetReply, EachGoesToTheGameOrElseToTheScripts) {
     const char* action;
     bool home;
     int heard;
-  } cases[] = {{"fun.getJRankInfo", true, 1},          {"fun.getJRankInfo", false, 0},
-               {"active.getActiviesDetails", true, 1}, {"active.getActiviesDetails", false, 0},
-               {"user.startUpgrade", false, 1},        {"", true, 0}};
+  } cases[] = {{"fun.getJRankInfo", true, 1},
+               {"fun.getJRankInfo", false, 0},
+               {"active.getActiviesDetails", true, 1},
+               {"active.getActiviesDetails", false, 0},
+               {"user.startUpgrade", false, 1},
+               {"alliance.applyBastion", true, 1},
+               {"", true, 0}};
   for (const auto& c : cases) {
     const int before = heard();
     DvGM::shared()->setisMyHome(c.home);

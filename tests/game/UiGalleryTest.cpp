@@ -182,6 +182,7 @@ const std::vector<Piece>& pieces() {
       {"AttackWarning", [] { return D::creatAttackWarning(); }},
       {"AttackWarningTime", [] { return D::creatAttackWarningTime(600); }},
       {"ToShowBattleReport", [] { return D::creatToShowBattleReport(); }},
+      {"WayHome", [] { return D::creatWayHome(tr("playerIsGone")); }},
       {"UICtrlAttackWarning", [] { return D::createUICtrlAttackWarning(); }},
       {"RevengeWarning", [] { return D::createUICtrlRevengeWarning(20000, false, 1); }},
       {"RevengeTips", [] { return D::creatRevengeTips(tr("playerOnline").c_str()); }},

@@ -59,6 +59,7 @@ TEST_F(Accounts, TheSecondFindsNothingOfTheFirst) {
   EXPECT_GT(game->getEditAllianceTime(), 0);
   EXPECT_GT(game->getNoticeCount(), 0);
   game->setFriends(json::parse(R"({"neighbour2": {}})"));  // as the first one's network has told
+  game->setInvitedList(json::parse(R"(["Adam"])"));
   Settings::shared().setBool(setting::kRenameHintSeen, true);
 
   given.account = "new";
@@ -73,6 +74,7 @@ TEST_F(Accounts, TheSecondFindsNothingOfTheFirst) {
   EXPECT_EQ(game->getNoticeCount(), 0);
   EXPECT_TRUE(game->getNotice().isNull());
   EXPECT_TRUE(game->getFriends().isNull());
+  EXPECT_TRUE(game->getInvitedList().isNull());
   EXPECT_EQ(AllianceTechInfo::shareInstance()->getAllianceBuff(kTechRaOutput), 1);
   EXPECT_EQ(AchievementInfo::shareInstance()->getCanGetNum(), 0);
   EXPECT_TRUE(sees(tag(hud::kRenameHint)));

@@ -83,10 +83,12 @@ bool mayAttack(std::initializer_list<Need> needs) {
 bool replyOk(const Json::Value& reply) {
   if (Director::shared().paused()) return false;  // the loss has halted the game, and its dialog says why
   const int code = json::intAt(reply, "c");
-  if (refused({{code == kNoAnswer, "lostConnection"}})) return false;
+  if (refused({{code == kNoAnswer || (code <= 0 && !isRefusal(code)), "lostConnection"}})) return false;
   const Json::Value& error = json::at(reply, "d", "eid");
   if (code <= 0)
-    NetAPI::shareInstance()->ErrorDialog(tr(code == kAllianceGone ? "alliancEerrorTips" : "wrongResponse"));
+    NetAPI::shareInstance()->ErrorDialog(tr(code == kAllianceGone  ? "alliancEerrorTips"
+                                            : code == kOtherDevice ? "multiAccount"
+                                                                   : "wrongResponse"));
   else if (!error.isNull())
     toast("allianceErrorTip" + json::toText(error));
   if (code > 0 && json::toInt(error) == kSentAway) endMembership();

@@ -59,6 +59,7 @@ class SmallDialog : public DialogBox {
   static SmallDialog* createUpdateAction();
   static SmallDialog* creatAttackWarningTime(int seconds);
   static SmallDialog* creatToShowBattleReport();
+  static SmallDialog* creatWayHome(const std::string& text);  // its only answer
   static SmallDialog* createUICtrlAttackWarning();
   static SmallDialog* createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId);
   static SmallDialog* creatRevengeTips(const char* text);
@@ -120,6 +121,7 @@ class SmallDialog : public DialogBox {
   void atkBut(Node* sender);
   void ShowBattleReport(Node* sender);
   void reload(Node* sender);
+  void goHome(Node* sender);
   void atkTime();
   void jumpShop(Node* sender);
   void jumpRaShop(Node* sender);

@@ -50,6 +50,7 @@ void SmallDialog::ShowBattleReport(Node* sender) {
 }
 
 void SmallDialog::reload(Node* sender) { reloadGame(); }
+void SmallDialog::goHome(Node* sender) { DvGM::shared()->backHome(); }
 
 void SmallDialog::atkTime() {
   --countdown_;

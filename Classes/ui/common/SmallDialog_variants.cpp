@@ -307,6 +307,10 @@ D* D::creatToShowBattleReport() {
       {.text = Text::Wide, .closing = Closing::None});
 }
 
+D* D::creatWayHome(const std::string& text) {
+  return open(text, {{kNoticeButton, "confirm", &D::goHome}}, {.closing = Closing::None});
+}
+
 D* D::createUICtrlAttackWarning() { return open(tr("isprotect"), {{kBlueButton, "confirm", &D::atkBut}}); }
 
 D* D::createUICtrlRevengeWarning(int target, bool isAlliance, int revengeId) {

@@ -1,6 +1,7 @@
 // The attack menu, the battles it leads to, and their reports.
 #include <algorithm>
 
+#include "Classes/net/NetAPI.h"
 #include "engine/draw/Texture.h"
 #include "tests/play/Numbers.h"
 #include "tests/play/reports/Reports.h"
@@ -208,6 +209,32 @@ TEST_F(Reports, ALostUploadEndsNoBattle) {
   press("confirm");
   waitUntil([] { return game()->getCurIsPlayer() && !hud(); }, 30);
   expect("mainui_btn_attack.png");
+  expectNothingLost();
+}
+
+// A gateway's error page, or a server that fails, is no better than a dead line, and no worse.
+TEST_F(Reports, NoBadAnswerEndsABattle) {
+  const backend::HttpReply bad[] = {{.body = "<html>Bad gateway</html>", .type = "text/html"},
+                                    {.status = 502, .body = R"({"message": "Bad gateway"})"},
+                                    {.body = ""},
+                                    {.body = R"([{"c": 1}])"},
+                                    {.body = R"({"c": -1, "s": {"u": {"action": "c.updateStatus"}}})"}};
+  makeRoomForLoot();
+  logIn();
+  raid();
+  tap(ground(0, 23));
+  for (const backend::HttpReply& reply : bad) {
+    server().misbehave("user.addBattle", reply);
+    server().misbehave("c.updateStatus", reply);
+    NetAPI::shareInstance()->updatestatusBySp(false, 0);
+    skip(16);
+    ASSERT_FALSE(Director::shared().paused()) << reply.body;
+  }
+  giveUp();
+  expect("wrongResponse");
+  EXPECT_EQ(sent("user.endBattle").size(), 1u);
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
   expectNothingLost();
 }
 

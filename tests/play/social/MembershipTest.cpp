@@ -229,6 +229,15 @@ TEST_F(Membership, WhoIsSentAwayDoesNotStayInTheAlliancesBase) {
   EXPECT_EQ(ownAllianceId(), 0);
 }
 
+TEST_F(Membership, AMemberWithoutNewsIsAMember) {
+  invent();
+  server().withAlliance(kOwnAlliance, [](Json::Value& alliance) { alliance["messages"].clear(); });
+  logIn();
+  for (int times = 0; times < 3; ++times) NetAPI::shareInstance()->getAllianceInfoMessage(), wait(1);
+  EXPECT_TRUE(sent("alliance.initAlliance").empty());
+  expectMember();
+}
+
 TEST_F(Membership, WhoIsSentAwayInABattleHearsItThere) {
   editAccount([](Json::Value& d) { d["u"]["protect"] = 0; });
   logIn();

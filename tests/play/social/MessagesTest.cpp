@@ -256,11 +256,14 @@ TEST_F(Messages, APhotoThatClaimsToBeHugeIsNoPhoto) {
 
 TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {
   withFriends({"Ada", "Adam"});
-  logIn();
-  openCentre("friends");
-  expect("noFriend");
-  closeWindow();
-  openOnHud(InviteFriendUICtrol::create(), hud::kPanel);
+  const auto openInvitations = [this] {
+    logIn();
+    openCentre("friends");
+    expect("noFriend");
+    closeWindow();
+    openOnHud(InviteFriendUICtrol::create(), hud::kPanel);
+  };
+  openInvitations();
   const auto invite = [&](const char* name, int outcome) {
     press(name), press("confirm");
     DvGM::shared()->setMVInviteState(outcome);
@@ -271,6 +274,7 @@ TEST_F(Messages, AFriendWhoDoesNotPlayIsInvitedOnce) {
   press("confirm");
   invite("Adam", 0);
   EXPECT_EQ(lastSent("fun.inviteFriend")["fid"], "Adam");
+  openInvitations();
   press("Adam");
   expectNo("confirm");
   DvGM::shared()->setInvitedNum(30);

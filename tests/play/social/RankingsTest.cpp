@@ -110,9 +110,13 @@ TEST_F(Rankings, ASearchWithoutAnAnswerIsNotAnEmptyResult) {
   logIn();
   open("searchAlliance");
   type("name_input_box.png", "Lantern");
-  server().spoil("alliance.findAlliance", backend::Trouble::Dropped);
-  press("Alliance_search");
-  expect("lostConnection"), expectNo("Alliance_noResult");
+  using backend::Trouble;
+  for (const Trouble trouble : {Trouble::Dropped, Trouble::Garbled, Trouble::Refused}) {
+    server().spoil("alliance.findAlliance", trouble);
+    press("Alliance_search");
+    expect("lostConnection"), expectNo("Alliance_noResult");
+    wait(5);  // the toast fades
+  }
   press("Alliance_search");
   expect("Lantern Watch");
 }
