@@ -236,7 +236,7 @@ TEST_F(BattleClock, ThePreparationRunsOutAndThenTheBattle) {
   expectNo("battle.change");
   EXPECT_NEAR(secondsLeft(), 180, 1);
   skip(secondsLeft());
-  EXPECT_EQ(clock(), "0:0");
+  EXPECT_EQ(clock(), "0:00");
   EXPECT_NEAR(sent("user.addBattle").size(), 14, 1);
   EXPECT_TRUE(sent("user.endBattle").empty());
   skip(10);
