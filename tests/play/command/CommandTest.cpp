@@ -422,6 +422,21 @@ TEST_F(GivingUp, TellsWhoeverHasOnlyLookedWhatItCosts) {
   }
 }
 
+TEST_F(GivingUp, TheSecondOfTwoTapsOnTheQuestionDropsNobody) {
+  army({{"c1", 20}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  while (!Hud::getBattleStarted()) skip(1);
+  choose("c1");
+  ground(12, 12);
+  press("battle.end");
+  const Point cancel = placeOf("cancel");
+  touch(cancel, 0.05), touch(cancel, 0.05), wait(0.5);
+  EXPECT_EQ(left("c1"), 20);
+  touch(cancel, 0.05), touch(cancel, 0.05);
+  EXPECT_EQ(left("c1"), 18);
+}
+
 using SettingsInBattle = Command;
 
 TEST_F(SettingsInBattle, SilenceAFightAndCloseWithIt) {
