@@ -113,6 +113,7 @@ void DovraneApp::enteredBackground() {
   DVAudioGM::sharedEngine()->setIsOnEffect(false);
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recordReplayTime();
   Audio::shared().pauseMusic();
+  Audio::shared().setResting(true);
   const int64_t now = Clock::sinceStart();
   DvGM::shared()->setSwitchTimeOut({now / 1'000'000, now % 1'000'000});
   DvGM::shared()->setSwitchServerTimeOut(serverTime());
@@ -120,6 +121,7 @@ void DovraneApp::enteredBackground() {
 
 void DovraneApp::enteringForeground() {
   if (CommandUI* battle = CommandUI::shareInstance()) battle->recoverReplayTime();
+  Audio::shared().setResting(false);
   if (Settings::shared().getBool(setting::kMusic)) Audio::shared().resumeMusic();
   // Effects stay off until the Java side has done with its own sounds and says so.
   DVAudioGM::sharedEngine()->setIsOnEffect(false);

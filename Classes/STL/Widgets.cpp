@@ -200,6 +200,7 @@ Menu* addMenu(Node* parent, int priority, int z, int tag) {
 DVMenuItem* addButton(Node* parent, DVMenuItem* button, Point place, const ButtonPlace& more) {
   auto* menu = dynamic_cast<Menu*>(parent);
   if (!menu) menu = addMenu(parent, more.priority, more.z);
+  button->setCosts(more.costs);
   put(menu, button, place, more.anchor, more.z, more.tag);
   return button;
 }
@@ -225,7 +226,9 @@ DVLabel* addButtonText(Button* button, const std::string& text, float size, Colo
 
 DVMenuItem* addCostButton(Node* parent, const std::string& kind, int amount, Point place,
                           Callback<Node*> action, const ButtonPlace& more, int owned) {
-  DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), more);
+  ButtonPlace paying = more;
+  paying.costs = true;
+  DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), paying);
   for (const auto& cost : kCosts)
     if (kind == cost.kind) addIcon(button, cost.icon, {50, 42}, {.scale = cost.scale});
   const std::string text = amount == 0 ? tr("free") : amountText(amount);

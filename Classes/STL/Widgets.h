@@ -162,6 +162,9 @@ struct ButtonPlace {
   // The touch priority of the button's menu; 0 is right before the window it stands in. Whatever it is, a
   // list can be dragged by the buttons in it.
   int priority = 0;
+  // It takes gold, goods, troops or a choice for good: the second of two quick taps, of which the first has
+  // brought it up, does not press it.
+  bool costs = false;
 };
 
 // A menu at its parent's lower-left corner; buttons that are added to it share it.

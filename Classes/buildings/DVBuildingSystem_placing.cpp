@@ -72,7 +72,7 @@ void DVBuildingSystem::createNewBuilding(const std::string& category, const std:
 
   Menu* buttons = addMenu(building, 0, 2, kTagPlaceButtons);
   addButton(buttons, {"UI/build_ok.png", "UI/build_ok_selected.png"}, "", {50, 60},
-            call(this, &DVBuildingSystem::ok), {.tag = kOkTag});
+            call(this, &DVBuildingSystem::ok), {.tag = kOkTag, .costs = true});
   addButton(buttons, {"UI/build_cancel.png", "UI/build_cancel_selected.png"}, "", {-50, 60},
             call(this, &DVBuildingSystem::cancel), {.tag = kCancelTag});
   building->checkCollision();

@@ -31,9 +31,7 @@ std::string durationText(int seconds) { return partsText(seconds, 4); }
 std::string shortDurationText(int seconds) { return partsText(seconds, 2); }
 std::string jobTimeText(int seconds) { return seconds == 0 ? tr("None") : durationText(seconds); }
 
-std::string formatClock(int seconds) {
-  return std::to_string(seconds / 60 % 60) + ":" + std::to_string(seconds % 60);
-}
+std::string formatClock(int seconds) { return formatText("%d:%02d", seconds / 60, seconds % 60); }
 
 std::string agoText(int seconds) {
   if (seconds == 0) return "0";

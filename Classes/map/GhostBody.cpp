@@ -21,6 +21,7 @@
 #include "Classes/net/ServerTime.h"
 #include "Classes/ui/battle/CommandUI.h"
 #include "engine/scene/Scheduler.h"
+#include "engine/scene/Touches.h"
 #include "engine/system/Notifications.h"
 
 namespace {
@@ -146,6 +147,7 @@ bool GhostBody::touchBegan(Touch* touch) {
     stopDropping();
     return false;
   }
+  if (Touches::shared().isHasty()) return true;  // meant for the window that has just closed
   taps_.emplace_back(touch);
   if (!holding_ && commandUI_->takesDrops())
     Scheduler::shared().schedule(call(this, &GhostBody::doScheduleAirborne), kDropInterval, 0, kFirstDrop);

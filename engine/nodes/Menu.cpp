@@ -5,6 +5,29 @@
 
 namespace engine {
 
+namespace {
+
+// What was pressed last, even if its page has been laid out anew since.
+struct Press {
+  Callback<Node*> action;
+  std::string words;
+  double at = 0;
+};
+
+Press& lastPress() {
+  static auto* press = new Press;
+  return *press;
+}
+
+std::string wordsOn(const Button& button) {
+  std::string words;
+  for (const auto& part : button.children())
+    if (const auto* label = dynamic_cast<const Label*>(part.get())) words += label->text() + '\n';
+  return words;
+}
+
+}  // namespace
+
 // --- Button
 
 bool Button::init(Node* normal, Node* pressed, Node* disabled, Callback<Node*> action) {
@@ -80,7 +103,29 @@ void Button::released() {
   showPicture();
 }
 
-void Button::activate() { action_(this); }
+void Button::activate() {
+  // Functions equal nothing, and would keep alive what they hold.
+  if (action_.target()) lastPress() = {action_, wordsOn(*this), Touches::shared().secondsSeen()};
+  action_(this);
+}
+
+void Button::onEnter() {
+  Node::onEnter();
+  hiddenAt_ = Touches::shared().secondsSeen();
+  if (costs_) schedule(call(this, &Button::look));
+}
+
+void Button::look() {
+  if (!visibleWithAncestors()) hiddenAt_ = Touches::shared().secondsSeen();
+}
+
+bool Button::takesFinger() const {
+  constexpr double kRow = 1;  // seconds between two presses
+  if (!costs_ || !Touches::shared().isHasty(hiddenAt_)) return true;
+  const Press& last = lastPress();
+  return last.action == action_ && last.words == wordsOn(*this) &&
+         Touches::shared().secondsSeen() - last.at < kRow;
+}
 
 // --- Menu
 
@@ -133,8 +178,8 @@ bool Menu::touchBegan(Touch* touch) {
   if (!enabled_) return false;
   Button* button = buttonAt(touch->location);
   if (!button) return false;
-  // A second finger is kept from what lies below, and presses nothing.
-  if (finger_) return true;
+  // A second finger is kept from what lies below, and presses nothing; so is a hasty one.
+  if (finger_ || !button->takesFinger()) return true;
   letGo();  // in case the end of the last touch got lost
   finger_ = touch;
   button_ = button;

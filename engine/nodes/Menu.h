@@ -25,6 +25,11 @@ class Button : public Node {
   virtual void setEnabled(bool enabled);
   bool enabled() const { return enabled_; }
   bool held() const { return held_; }
+  // What it does costs the player something: a hasty finger (Touches::isHasty) does not press it, unless the
+  // last press was the same purchase: a row of those goes as fast as the player taps.
+  void setCosts(bool costs) { costs_ = costs; }
+  bool takesFinger() const;  // the newest one
+  void onEnter() override;
 
   void setOpacity(int opacity) override;  // reaches its own pictures only
   void setColor(Color color) override;
@@ -35,12 +40,14 @@ class Button : public Node {
   virtual void activate();  // runs the action with this button as the sender
 
  private:
+  void look();
   void putPicture(RefPtr<Node>& place, Node* picture);
   void showPicture();
   RefPtr<Node> pictures_;  // stays below the other children when a picture is swapped
   RefPtr<Node> normal_, pressed_, disabled_;
   Callback<Node*> action_;
-  bool enabled_ = true, held_ = false;
+  bool enabled_ = true, held_ = false, costs_ = false;
+  double hiddenAt_ = 0;  // last, in Touches::secondsSeen; kept for what costs something
 };
 
 class Menu : public Layer {
@@ -63,7 +70,8 @@ class Menu : public Layer {
   void alignHorizontally(float gap);  // from the left, about the menu's place
   void alignVertically(float gap);    // from the top
 
-  Button* buttonAt(Point world) const;  // the one that a finger there would press
+  Button* buttonAt(Point world) const;         // the one that a finger there would press
+  Button* touched() const { return button_; }  // the one that the finger has come down on, if there is one
 
   void onExit() override;
   bool touchBegan(Touch* touch) override;

@@ -111,7 +111,7 @@ void Director::frame(float seconds) {
   if (!paused_) Actions::shared().advance(seconds);
   if (ended_) return close();
   changeScene();
-  Touches::shared().wake();
+  Touches::shared().frame(seconds);
   if (drawing_) draw();
   ReleasePool::drain();
 }

@@ -6,6 +6,10 @@ namespace engine {
 
 namespace {
 
+constexpr float kFingerWidth = 80, kSlowFrame = 0.1f;
+constexpr double kDoubleTap = 0.25;  // seconds from one quick tap to the next, at most
+constexpr double kGlance = 0.15;     // in which nobody reads anything
+
 std::vector<const Node*> fromRoot(const Node* node) {
   std::vector<const Node*> path;
   for (; node; node = node->parent()) path.push_back(node);
@@ -53,6 +57,7 @@ void Touches::add(Node* receiver, int priority, bool swallows) {
 }
 
 void Touches::remove(Node* receiver) {
+  if (receiver && receiver->isWindow()) noteChange();
   std::erase_if(receivers_, [=](const Receiver& known) { return !known.node || known.node == receiver; });
 }
 
@@ -88,12 +93,25 @@ int Touches::priorityAround(const Node* node, int fallback, bool swallowing) con
   return fallback;
 }
 
+void Touches::frame(float seconds) {
+  resting_ = false;
+  seen_ += std::min(seconds, kSlowFrame);
+}
+
+bool Touches::isHasty(double since) const {
+  const double came = std::max(since, changed_);
+  return again_ && (came >= firstTap_ || seen_ - came < kGlance);
+}
+
 void Touches::began(int finger, Point where) {
   finish(finger, &Node::touchCancelled);  // in case the end of its last touch got lost
   if (resting_) return;
   auto touch = RefPtr<Touch>::adopt(new Touch);
   touch->id = finger;
   touch->location = touch->previous = touch->start = where;
+  again_ = last_ && last_->location.distance(where) < kFingerWidth;
+  if (!again_ || seen_ - lifted_ >= kDoubleTap) firstTap_ = seen_;
+  last_ = touch;
   touches_[finger].touch = touch;
   onDown(touch);
 
@@ -144,7 +162,10 @@ void Touches::moved(int finger, Point where) {
 }
 
 void Touches::finish(int finger, void (Node::*step)(Touch*)) {
-  if (auto gone = touches_.extract(finger)) tell(gone.mapped(), step);
+  auto gone = touches_.extract(finger);
+  if (!gone) return;
+  lifted_ = seen_;
+  tell(gone.mapped(), step);
 }
 
 void Touches::ended(int finger, Point where) {

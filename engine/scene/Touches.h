@@ -38,7 +38,14 @@ class Touches {
   // Nobody gets a finger until the next frame. For windows that go at once: the player still sees the window,
   // and means it and not what lay below.
   void rest() { resting_ = true; }
-  void wake() { resting_ = false; }
+  void frame(float seconds);  // the next one begins
+  // Quick taps in one place are meant for what the first of them has seen. True for the newest finger when
+  // its target has come there later, or so lately that nobody can have read it: it was shown at the time
+  // `since`, or a window that lay over it has gone. What cannot be taken back asks this; everything else
+  // takes taps as fast as they come.
+  bool isHasty(double since = 0) const;
+  void noteChange() { changed_ = seen_; }       // also a page that has turned brings up something else
+  double secondsSeen() const { return seen_; }  // of frames; a slow one counts for a tenth at most
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
   // swallows; `fallback` without one.
   int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
@@ -74,6 +81,9 @@ class Touches {
   std::vector<Receiver> receivers_;  // in the order of asking
   std::map<int, Finger> touches_;
   bool resting_ = false;
+  RefPtr<Touch> last_;
+  bool again_ = false;  // it came down where the one before it was
+  double seen_ = 0, changed_ = 0, lifted_ = 0, firstTap_ = 0;
 };
 
 }  // namespace engine

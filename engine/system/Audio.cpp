@@ -23,6 +23,14 @@ bool openDevice() {
   return false;
 }
 
+// The mixer does not tell which device it has opened: it is the only one that plays.
+SDL_AudioDeviceID playingDevice() {
+  constexpr SDL_AudioDeviceID kLast = 16;
+  for (SDL_AudioDeviceID device = 1; device <= kLast; ++device)
+    if (SDL_GetAudioDeviceStatus(device) == SDL_AUDIO_PLAYING) return device;
+  return 0;
+}
+
 }  // namespace
 
 // Lives as long as the process: the mixer's thread reads the effects until the very end.
@@ -39,7 +47,13 @@ Audio::Audio() {
     SDL_SetHintWithPriority(SDL_HINT_AUDIODRIVER, "dummy", SDL_HINT_OVERRIDE);
     open_ = openDevice();
   }
-  if (open_) Mix_AllocateChannels(kChannels);
+  if (!open_) return;
+  device_ = playingDevice();
+  Mix_AllocateChannels(kChannels);
+}
+
+void Audio::setResting(bool resting) {
+  if (device_ != 0) SDL_PauseAudioDevice(device_, resting);
 }
 
 void Audio::playMusic(const std::string& file, bool loop) {

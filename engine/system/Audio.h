@@ -20,6 +20,9 @@ class Audio {
   bool isMusicPlaying() const;
   void setMusicVolume(float volume);  // 0 to 1; more means full
 
+  // The device itself, with all that sounds; one that cannot rest goes on in silence.
+  void setResting(bool resting);
+
   void playEffect(const std::string& file);
   void setEffectsVolume(float volume);  // one for all effects, at once
 
@@ -34,6 +37,7 @@ class Audio {
   Mix_Chunk* effect(const std::string& file);
 
   bool open_ = false;
+  unsigned device_ = 0;  // 0 when it is not known
   _Mix_Music* playing_ = nullptr;
   std::map<std::string, Mix_Chunk*> effects_;  // decoded, by full path
   std::string lastEffect_, music_;

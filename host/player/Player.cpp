@@ -75,6 +75,12 @@ std::string tryFinger(const Screen& screen, const Sight& aim) {
   return obstacle;
 }
 
+// A price that has only just come under the finger takes no touch: a player looks at it first.
+bool wasTooHasty(const Sight& aim) {
+  const auto* menu = aim.kind == Kind::Button ? dynamic_cast<const Menu*>(aim.node->parent()) : nullptr;
+  return menu && !menu->touched();
+}
+
 // Moves the map, as a player would, until a building stands clear of the buttons at the window's edges.
 void bringIntoView(const Target& target) {
   const Screen screen;
@@ -186,7 +192,11 @@ std::optional<Point> Player::touchDown(const Target& target) {
     const Sight& aim = aimOf(screen, *sight);
     if (buttonSeen && aim.kind != Kind::Button) continue;
     buttonSeen = buttonSeen || (aim.kind == Kind::Button && screen.isSeen(*sight));
-    const std::string obstacle = tryFinger(screen, aim);
+    std::string obstacle = tryFinger(screen, aim);
+    if (obstacle.empty() && wasTooHasty(aim)) {
+      Touches::shared().cancelAll();
+      obstacle = "it has only just come there";
+    }
     if (obstacle.empty()) return middleOf(aim);
     fault_ += "\n  " + screen.describe(aim) + ": " + obstacle;
     if (aim.kind == Kind::Building) break;

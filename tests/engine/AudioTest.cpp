@@ -59,6 +59,13 @@ TEST(Audio, MusicRunsPausesAndEndsWithoutADevice) {
   audio.resumeMusic();
   EXPECT_TRUE(audio.isMusicPlaying());
 
+  audio.setResting(true);
+  const int before = mixed;
+  std::this_thread::sleep_for(std::chrono::milliseconds(200));
+  EXPECT_EQ(mixed, before) << "the device rests";
+  audio.setResting(false);
+  await(mixed, before + 1);
+
   audio.stopMusic();
   ends = 0;
   audio.playMusic("Music/main.mp3", false);

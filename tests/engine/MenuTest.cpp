@@ -52,6 +52,12 @@ class Below : public Layer {
   int touched = 0;
 };
 
+class Cover : public Below {
+ public:
+  CREATE(Cover)
+  bool isWindow() const override { return true; }
+};
+
 class MenuTest : public support::Stage {
  protected:
   // A button of 100 x 40 in the middle of the window.
@@ -96,6 +102,35 @@ TEST_F(MenuTest, FingerPressesReleasesAndActs) {
   story_.clear();
   began(on), panel_->removeFromParent(false), ended(on);
   EXPECT_EQ(story_, "pr") << "left the stage";
+}
+
+TEST_F(MenuTest, WhatCostsIsNotPressedByTheTapThatFollowsTheOneThatBroughtItUp) {
+  const RefPtr<Node> cover = Cover::create(), page = Node::create();
+  scene()->add(page);
+  menu_->removeFromParent(false), page->add(menu_);
+  button_->setCosts(true);
+  const std::pair<std::function<void()>, std::function<void()>> comings[] = {
+      {[&] { page->removeFromParent(); }, [&] { scene()->add(page); }},
+      {[&] { page->setVisible(false); }, [&] { page->setVisible(true); }},
+      {[&] { scene()->add(cover); }, [&] { cover->removeFromParent(); }}};
+  const auto pressedBy = [&](Point finger) {
+    story_.clear();
+    tap(finger);
+    return !story_.empty();
+  };
+  const Point left = middle_ - Point{45, 0}, right = middle_ + Point{45, 0};
+  for (const auto& [hide, show] : comings) {
+    hide(), frames(60), tap(left), show(), frames(6);
+    EXPECT_FALSE(pressedBy(left)) << &hide - &comings[0].first;
+    EXPECT_TRUE(pressedBy(right)) << "it is not where the last finger was";
+    hide(), frames(60), tap(left), show(), frames(20);
+    EXPECT_TRUE(pressedBy(left)) << "it could be seen";
+    hide(), frames(6), show();
+    EXPECT_TRUE(pressedBy(left)) << "the same again";
+    hide(), frames(60), tap(left), show(), button_->setCosts(false);
+    EXPECT_TRUE(pressedBy(left)) << "it costs nothing";
+    button_->setCosts(true);
+  }
 }
 
 TEST_F(MenuTest, ButtonThatShrinksWhenPressedActsAtItsRim) {

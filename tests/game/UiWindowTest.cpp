@@ -266,11 +266,11 @@ TEST_F(Windows, TheAttackNoticeCountsDown) {
   auto* dialog = SmallDialog::creatAttackWarningTime(62);
   show(dialog);
   const auto text = [&] { return dialog->getSmallLabel()->text(); };
-  EXPECT_EQ(text(), tr("SurplusTime", "1:2"));
+  EXPECT_EQ(text(), tr("SurplusTime", "1:02"));
   frame(1);
-  EXPECT_EQ(text(), tr("SurplusTime", "1:1"));
+  EXPECT_EQ(text(), tr("SurplusTime", "1:01"));
   for (int i = 0; i < 60; ++i) frame(1);
-  EXPECT_EQ(text(), tr("SurplusTime", "0:1"));
+  EXPECT_EQ(text(), tr("SurplusTime", "0:01"));
   for (int i = 0; i < 3; ++i) frame(1);
   EXPECT_EQ(text(), tr("BeingAttackOver"));
 }

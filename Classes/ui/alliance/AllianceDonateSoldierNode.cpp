@@ -97,7 +97,7 @@ bool AllianceDonateSoldierNode::init(int freeHousing, int donationsMade) {
     auto* button = AllianceDonateSoldierButton::create(i + 1, this);
     const int column = i % columns, row = i / columns;
     addButton(menu, button, {61 + 92.f * column, size.height - 95 - 110.f * row},
-              {.tag = kButtonTag + i + 1});
+              {.tag = kButtonTag + i + 1, .costs = true});
     buttons_.emplace_back(button);
   }
   addButton(menu, kCloseButton, "", {size.width - 30, size.height - 14},

@@ -47,7 +47,7 @@ void AllianceRevengeCell::setAllianceIconSprite(int picture) {
 void AllianceRevengeCell::setRevengeMenuByType(int mayStrike) {
   if (mayStrike == 1)
     addButton(this, {"UI/battlereportlist/smallBtn_red.png"}, tr("battle.revenge"), kRevengePlace,
-              call(this, &AllianceRevengeCell::revenge));
+              call(this, &AllianceRevengeCell::revenge), {.costs = true});
   else
     addLabel(this, tr("notfightback"), kRevengePlace, {.size = 20, .fit = 165});
 }

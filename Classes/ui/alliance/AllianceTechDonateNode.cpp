@@ -124,9 +124,9 @@ bool AllianceTechDonateCell::initWithIndex(int type) {
             {.tag = kLowerTag + type});
   addButton(menu, kPlusButton, "", {kCountX + 96, 78}, call(this, &AllianceTechDonateCell::menuUp),
             {.tag = kRaiseTag + type});
-  Button* give =
-      addButton(menu, {"button_yellow.png", "button_yellow_selected.png", "button_disable.png"}, "",
-                {kButtonX, kMiddle}, call(this, &AllianceTechDonateCell::donate), {.tag = kDonateTag + type});
+  Button* give = addButton(menu, {"button_yellow.png", "button_yellow_selected.png", "button_disable.png"},
+                           "", {kButtonX, kMiddle}, call(this, &AllianceTechDonateCell::donate),
+                           {.tag = kDonateTag + type, .costs = true});
   priceLabel_ = addLabel(give, "", {give->width() / 2, give->height() / 2}, {.size = 28, .fit = 170});
   resetAllValue();
   return true;

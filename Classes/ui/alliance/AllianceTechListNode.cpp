@@ -255,7 +255,7 @@ void AllianceTechListCell::addResearchButton(bool open, bool running) {
                       : running ? "AllianceSkillInResearch"
                                 : "AllianceSkillResearch";
   addButton(this, kResearchButton, tr(title), {kButtonX, 44},
-            call(this, &AllianceTechListCell::onResearchClicked), {.tag = id_})
+            call(this, &AllianceTechListCell::onResearchClicked), {.tag = id_, .costs = true})
       ->setEnabled(open);
 }
 

@@ -92,7 +92,7 @@ DVLabel* addCardText(Node* card, const std::string& text, float size) {
 }
 
 DVLabel* addFinishButton(Node* parent, Point place, Callback<Node*> action) {
-  DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action));
+  DVMenuItem* button = addButton(parent, kYellowButton, "", place, std::move(action), {.costs = true});
   button->setScale(0.7f);
   addIcon(button, "icon_gold.png", {58, 43});
   return addLabel(button, "", {90, 40}, {.size = 32, .anchor = {0, 0.5f}, .fit = 95});

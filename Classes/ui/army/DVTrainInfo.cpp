@@ -35,7 +35,8 @@ bool DVTrainInfo::init(ArmyKind kind) {
   addLabel(offer_, tr("userResourceTrain"), {345, 150}, {.size = 27, .fit = 360});
   addIcon(offer_, "UI/TransparentBox.png", {340, 110});
   time_ = addLabel(offer_, "", {340, 110}, {.size = 26, .fit = 195, .z = 2});
-  DVMenuItem* button = addButton(offer_, kYellowButton, "", {650, 110}, call(this, &DVTrainInfo::doTrain));
+  DVMenuItem* button =
+      addButton(offer_, kYellowButton, "", {650, 110}, call(this, &DVTrainInfo::doTrain), {.costs = true});
   addIcon(button, iconOf(kind.resource()), {40, 43});
   cost_ = addLabel(button, "", {124, 41}, {.size = 28, .fit = 116});
   refreshInfo();

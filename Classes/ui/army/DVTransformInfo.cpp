@@ -69,9 +69,9 @@ bool DVTransformInfo::init(int id) {
   }
   choice_ = addMenu(this);
   for (Node* button : {addButton(choice_, kBlueButton, tr("keepOldValue"), {297, 213},
-                                 call(this, &DVTransformInfo::saveOld)),
+                                 call(this, &DVTransformInfo::saveOld), {.costs = true}),
                        addButton(choice_, kYellowButton, tr("useNewValue"), {683, 213},
-                                 call(this, &DVTransformInfo::useNew))})
+                                 call(this, &DVTransformInfo::useNew), {.costs = true})})
     button->setScale(0.82f);
   refreshChangeInfo();
   refreshGradeInfo();

@@ -32,6 +32,7 @@ namespace {
 constexpr int kHelpRows = 5;
 constexpr float kRestSeconds = 0.55f, kLeastWait = 1, kCelebration = 1.2f;
 constexpr ButtonPlace kOverPages{.z = 3, .priority = priority::kScrollView};
+constexpr ButtonPlace kPriceOverPages{.z = 3, .priority = priority::kScrollView, .costs = true};
 
 // Takes every touch while a request is out.
 class DVAnimTransform : public Layer {
@@ -92,7 +93,7 @@ void DVTransformSoldier::addBottomBox() {
   time_ = addLabel(this, "", {500, 70}, {.size = 28, .fit = 195, .z = 2});
   freeLabel_ = addLabel(this, tr("free"), {770, 135}, {.size = 28, .fit = 130});
   button_ = addButton(this, kYellowButton.withTextSize(30), tr("transform"), {793, 72},
-                      call(this, &DVTransformSoldier::doTransform), kOverPages);
+                      call(this, &DVTransformSoldier::doTransform), kPriceOverPages);
   button_->setScale(0.8f);
 }
 

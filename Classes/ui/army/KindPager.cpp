@@ -5,6 +5,7 @@
 #include "Classes/core/Ask.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/map/CurrentBody.h"
+#include "engine/scene/Touches.h"
 
 namespace {
 
@@ -75,6 +76,7 @@ void KindPager::setContainAtId(ArmyKind kind) {
 
 void KindPager::pageChanged(Node* sender) {
   showCurrent(true);
+  Touches::shared().noteChange();
   setResting(true);
   unschedule(call(this, &KindPager::resetArrowItem));
   scheduleOnce(call(this, &KindPager::resetArrowItem), restSeconds_);

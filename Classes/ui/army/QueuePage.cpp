@@ -78,7 +78,7 @@ DVSoldierButton* QueuePage::addOrderButton(ArmyKind kind) {
   auto* button =
       DVSoldierButton::create(kind, line_->getLevel() >= kind.rank(), call(this, &QueuePage::produceSoldier),
                               call(this, &QueuePage::showInfo));
-  addButton(this, button, DVSoldierButton::placeOf(kind.rank()), {.z = 5});
+  addButton(this, button, DVSoldierButton::placeOf(kind.rank()), {.z = 5, .costs = true});
   cards_.emplace_back(button);
   return button;
 }

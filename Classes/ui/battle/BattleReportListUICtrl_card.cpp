@@ -98,7 +98,7 @@ void BattleReportListUICtrl::addCardButtons(TableCell* card, int index) {
 
   if (battle.offersRevenge)
     addButton(menu, {"UI/battlereportlist/smallBtn_red.png"}, tr("battle.revenge"), {230, 30},
-              call(this, &Panel::Revenge), {.tag = index});
+              call(this, &Panel::Revenge), {.tag = index, .costs = true});
   else if (kind_ == LogKind::Defences)
     addLabel(card, tr("battle.revengeTip"), {225, 30}, kInPlaceOfButton);
 

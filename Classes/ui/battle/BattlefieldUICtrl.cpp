@@ -93,7 +93,7 @@ void BattlefieldUICtrl::addSearch() {
   const bool buffs = isSwitchedOn("buff");
   Menu* menu = addMenu(this, 0, 3);
   addButton(menu, kWideButton, tr("loot"), {buffs ? 630.0f : 680, 90}, call(this, &BattlefieldUICtrl::atkBut),
-            {.tag = kSearchTag});
+            {.tag = kSearchTag, .costs = true});
   if (buffs)
     addButton(menu, kWideButton, tr("buffer"), {330, 90}, call(this, &BattlefieldUICtrl::doBuffItem));
   addIcon(this, "Magnifier.png", buffs ? Point{480, 180} : Point{468, 110},

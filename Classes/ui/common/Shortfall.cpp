@@ -118,6 +118,5 @@ bool refusedByStorages(Cost cost, const char* key) {
   MainUICtrl* hud = MainUICtrl::shareMainUICtrl();
   if (!hud || hud->getisLackStorage()) return true;  // one arrow is enough
   hud->showArrowTipsToBuilding("storage", cost.resource == Resource::rc ? "s2" : "s1", "");
-  hud->setisLackStorage(true);
   return true;
 }

@@ -51,7 +51,8 @@ SmallDialog::Answer SmallDialog::choice(const char* text, Action action, float r
 void SmallDialog::addAnswer(const Answer& answer) {
   const Point place{kFrame.width / 2 + answer.right, kFrame.height / 2 - answer.below};
   const Callback<Node*> action = answer.action.own ? call(this, answer.action.own) : answer.action.callers;
-  const ButtonPlace more{.z = 4, .tag = answer.tag, .priority = answer.priority};
+  const ButtonPlace more{
+      .z = 4, .tag = answer.tag, .priority = answer.priority, .costs = !answer.action.closes};
   const DVMenuItem* button = answer.text
                                  ? addButton(frame_, answer.look, tr(answer.text), place, action, more)
                                  : addCostButton(frame_, answer.kind, answer.amount, place, action, more);

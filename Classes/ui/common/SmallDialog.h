@@ -137,10 +137,11 @@ class SmallDialog : public DialogBox {
   // One of the dialog's own operations, or the caller's.
   struct Action {
     Action(void (SmallDialog::*own)(Node*)) : own(own) {}
-    Action(void (ModalWindow::*close)(Node*)) : own(close) {}
+    Action(void (ModalWindow::*close)(Node*)) : own(close), closes(true) {}
     Action(Callback<Node*> callers) : callers(std::move(callers)) {}
     void (SmallDialog::*own)(Node*) = nullptr;
     Callback<Node*> callers;
+    bool closes = false;
   };
   // A button, placed from the middle of the frame. Without a text it is a price: `kind` and `amount`.
   struct Answer {

@@ -126,7 +126,7 @@ void SmallDialog::addPicker(int maximum, void (SmallDialog::*step)(Node*),
           {.size = 30, .anchor = {0, 0.5f}, .z = 4, .tag = kMaximum});
   const DVMenuItem* button =
       addButton(this, {"UI/blue_button.png"}, tr("confirm"), {middle, height - 100}, call(this, confirm),
-                {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu});
+                {.z = 4, .tag = kConfirm, .priority = priority::kDialogMenu, .costs = true});
   keepFieldAbove(kFrame.height / 2 - 100 + button->height() / 2);
   setUseNumTipColor(child(kCount), 1);
 }

@@ -2,6 +2,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Platform.h"
 #include "Classes/core/SettingKeys.h"
+#include "Classes/core/TimeText.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/alliance/AllianceUICtrl.h"
 #include "Classes/ui/battle/BattlefieldUICtrl.h"
@@ -54,8 +55,7 @@ void SmallDialog::goHome(Node* sender) { DvGM::shared()->backHome(); }
 
 void SmallDialog::atkTime() {
   --countdown_;
-  const std::string left = std::to_string(countdown_ / 60 % 60) + ":" + std::to_string(countdown_ % 60);
-  smallLabel_->setText(countdown_ > 0 ? tr("SurplusTime", left) : tr("BeingAttackOver"));
+  smallLabel_->setText(countdown_ > 0 ? tr("SurplusTime", formatClock(countdown_)) : tr("BeingAttackOver"));
   if (countdown_ <= 0) unschedule(call(this, &SmallDialog::atkTime));
 }
 

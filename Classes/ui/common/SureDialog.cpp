@@ -6,7 +6,7 @@ bool SureDialog::init(const std::string& text) {
   Menu* menu = addMenu(frame_, priority::kDialogMenu);
   addCloseButton(menu);
   addButton(menu, kYellowButton, tr("confirm"), {kFrame.width - kGap - kButton / 2, 80},
-            call(this, &SureDialog::doSureMenu));
+            call(this, &SureDialog::doSureMenu), {.costs = true});
   addButton(menu, kBlueButton, tr("cancel"), {kGap + kButton / 2, 80}, call(this, &SureDialog::closeMenu));
   return true;
 }

@@ -83,7 +83,7 @@ void DVAdvancedBattlefieldNode::fillStage(TableCell* cell, int index) {
   cell->add(rewards, 1);
   addButton(cell, kAwardButton, tr("replay.attack"), {150, 31},
             call(this, &DVAdvancedBattlefieldNode::doButtonAction),
-            {.tag = json::intAt(stage, "id"), .priority = priority::kTabMenu});
+            {.tag = json::intAt(stage, "id"), .priority = priority::kTabMenu, .costs = true});
 }
 
 Node* DVAdvancedBattlefieldNode::getRewardViewContainerLayer(const Json::Value& rewards) {

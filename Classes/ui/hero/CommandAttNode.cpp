@@ -235,7 +235,8 @@ void CommandAttNode::createExpaddAttNode() {
   countLabel_ = addStepper(content_, 76, call(this, &CommandAttNode::doLeftItem),
                            call(this, &CommandAttNode::doRightItem));
   bookText_ = addLabel(content_, "", {518, 115}, {.size = 22, .anchor = kBottomMiddle, .fit = 370});
-  addButton(content_, kYellowButton, tr("use"), {810, 90}, call(this, &CommandAttNode::doUseExpBook));
+  addButton(content_, kYellowButton, tr("use"), {810, 90}, call(this, &CommandAttNode::doUseExpBook),
+            {.costs = true});
   if (bookCount_ > 0) bookCount_ = booksUseful();
   showBooks();
 }

@@ -144,7 +144,7 @@ void HeroAttNode::addTimeBox(const char* caption, const std::string& time) {
 }
 
 void HeroAttNode::addPrice(const char* icon, int amount, Callback<Node*> action) {
-  Button* button = addButton(content_, kYellowButton, "", kRight, std::move(action));
+  Button* button = addButton(content_, kYellowButton, "", kRight, std::move(action), {.costs = true});
   addIcon(button, icon, {50, 42});
   price_ = addLabel(button, amount, {130, 40}, {.size = 30, .fit = 110});
 }

@@ -46,7 +46,8 @@ bool IntegralAddAttCtrl::init(HeroModel* hero) {
   remainder_ = addLabel(this, "", {510, 166}, {.anchor = kBottomMiddle, .fit = 700});
   countLabel_ = addStepper(this, 130, call(this, &IntegralAddAttCtrl::doLeftItem),
                            call(this, &IntegralAddAttCtrl::doRightItem));
-  addButton(this, kConfirmButton, tr("confirm"), {510, 68}, call(this, &IntegralAddAttCtrl::doConfirmItem));
+  addButton(this, kConfirmButton, tr("confirm"), {510, 68}, call(this, &IntegralAddAttCtrl::doConfirmItem),
+            {.costs = true});
   updateLabelString();
   return true;
 }

@@ -120,7 +120,7 @@ void RecruitHeroNode::addCard(int tier) {
 
   Menu* menu = addMenu(this, 0, 1, kFirstMenuTag + tier - 1);
   Button* button = addButton(menu, kYellowButton, tr("recruitHero"), {row.x + middle, 48},
-                             call(this, &RecruitHeroNode::doCalledRecruitHero), {.tag = tier});
+                             call(this, &RecruitHeroNode::doCalledRecruitHero), {.tag = tier, .costs = true});
   button->setScale(0.82f);
   tiers_[tier - 1].button = button;
 

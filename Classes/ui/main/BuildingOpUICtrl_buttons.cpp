@@ -17,6 +17,7 @@ enum Flag : unsigned {
   kGold = 1 << 1,
   kDull = 1 << 2,  // it can be pressed all the same, and says why not
   kShowsRounds = 1 << 3,
+  kPays = 1 << 4,  // at once, without a panel or a question
 };
 
 // The tags of the parts of a button.
@@ -130,7 +131,7 @@ const Bar::Look& Bar::lookOf(const BarOffer& offer) {
       {Gems, "gem", &Bar::gem, kPutsBack},
       {GemsLocked, "gemGray", &Bar::gem, kPutsBack | kDull},
       {RemoveOrnament, "remove", &Bar::isRemoveBuilding, kPutsBack},
-      {RemoveObstacle, "remove", &Bar::removeObstacle},
+      {RemoveObstacle, "remove", &Bar::removeObstacle, kPays},
       {AllianceBase, "base", &Bar::enterAlliance, kPutsBack},
       {Alliance, "alliance", &Bar::alliance, kPutsBack},
       {.button = Reinforcements,
@@ -146,16 +147,21 @@ const Bar::Look& Bar::lookOf(const BarOffer& offer) {
       {CancelHero, "cancel", &Bar::stopHeroUpgrade},
       {CompleteHeroUpgrade, "complete", &Bar::completeHero, kGold, kCompleteHeroUpgrade},
       {CompleteHeroRepair, "complete", &Bar::completeHero, kGold, kCompleteHeroRepair},
-      {.button = Rearm, .name = "repair", .action = &Bar::reBuildLandmine, .caption = "rebuildLandmine"},
+      {.button = Rearm,
+       .name = "repair",
+       .action = &Bar::reBuildLandmine,
+       .flags = kPays,
+       .caption = "rebuildLandmine"},
       {.button = RearmAll,
        .name = "repair",
        .action = &Bar::reBuildAllLandmine,
+       .flags = kPays,
        .caption = "rebuildAllLandmine"},
       {AimsAtGround, "ground", &Bar::land},
       {AimsAtAll, "LaunchBase", &Bar::air},
       {HitsOne, "attack", &Bar::land},
       {HitsMany, "attackAll", &Bar::air},
-      {Ammunition, "ammunition", &Bar::empty, kShowsRounds},
+      {Ammunition, "ammunition", &Bar::empty, kShowsRounds | kPays},
       {AmmunitionTooDear, "ammunition", &Bar::empty, kShowsRounds | kDull},
       {AmmunitionFull, "ammunitionNo", &Bar::empty, kShowsRounds | kDull},
       {UpgradeWalls, "wallUp", &Bar::upgradeAll},
@@ -178,8 +184,9 @@ Button* Bar::addOffer(const BarOffer& offer) {
   const char* plate = look.flags & kGold   ? "mainui_btn_gold.png"
                       : look.flags & kDull ? kDullPlate
                                            : "mainui_btn_opt.png";
-  Button* button =
-      addButton(optMenu_, {plate}, "", {}, act, {.anchor = {kMiddle / kTouchWidth, 0.5f}, .tag = look.tag});
+  Button* button = addButton(
+      optMenu_, {plate}, "", {}, act,
+      {.anchor = {kMiddle / kTouchWidth, 0.5f}, .tag = look.tag, .costs = (look.flags & kPays) != 0});
   button->setContentSize({kTouchWidth, button->height()});
   addLabel(button, tr(look.caption ? look.caption : "action_" + look.name), {kMiddle, 27},
            {.size = 20, .anchor = {0.5f, 0}, .fit = kTextWidth, .z = 4, .tag = kCaption});

@@ -99,8 +99,8 @@ DVLabel* addEffectLine(Node* tip) {
 
 // Gives the button's text.
 DVLabel* addTipButton(Menu* menu, Callback<Node*> action) {
-  return addButtonText(addButton(menu, kOrangeButton, "", {145, 37}, std::move(action)), tr("use"), 22,
-                       kWhite);
+  return addButtonText(addButton(menu, kOrangeButton, "", {145, 37}, std::move(action), {.costs = true}),
+                       tr("use"), 22, kWhite);
 }
 
 // --- Use

@@ -79,7 +79,8 @@ void RenamedPanel::doChangeNameWarning() {
   field_->setVisible(false);
   prompt_->setText(tr("renamedsuretip"));
   addForeignText(this, name, {480, 340}, {.size = 35, .color = kPaleYellow, .fit = 600});
-  addButton(this, kBlueButton, tr("confirm"), kButton, call(this, &RenamedPanel::doConfirmChangeName));
+  addButton(this, kBlueButton, tr("confirm"), kButton, call(this, &RenamedPanel::doConfirmChangeName),
+            {.costs = true});
 }
 
 void RenamedPanel::doConfirmChangeName() {

@@ -28,7 +28,8 @@ void NewTaskView::addNamePanel() {
       ->setDelegate(this, this);
 
   Menu* menu = addMenu(panel, priority::kDialog);
-  addButton(menu, kYellowButton, tr("confirm"), {kPanel.width / 2, 80}, call(this, &NewTaskView::confirmBtn));
+  addButton(menu, kYellowButton, tr("confirm"), {kPanel.width / 2, 80}, call(this, &NewTaskView::confirmBtn),
+            {.costs = true});
   if (!proposes) return;
   addButton(menu, {"UI/btn_random.png"}, "", {kPanel.width - 45, 175},
             call(this, &NewTaskView::calledRandomItem));

@@ -227,6 +227,20 @@ TEST_F(Jobs, EachRefusalForSmallStoragesPointsAtOne) {
   }
 }
 
+TEST_F(Jobs, ARefusalBeforeThereIsAStorageKeepsNoLaterOneFromPointingAtIt) {
+  logInToVillage([](Json::Value& d) { d["b"].removeMember("storage"); });
+  const auto refuse = [&] {
+    own()->setRa(0), own()->setMaxRa(priceOf(kHouse, 2).resources.ra - 1);
+    upgrade(kHouse);
+    expect("goldTurnLackResource");
+  };
+  refuse();
+  own()->setMaxRa(4000), own()->setRa(4000);
+  offer("storage", "s1"), press(kOk), skip(priceOf(kNew, 1).time + 10);
+  refuse();
+  EXPECT_TRUE(building(kNew)->child(kTagGuideArrow));
+}
+
 TEST_F(Jobs, AClearingStopsOnlyWhenTheServerAgrees) {
   logInToVillage();
   const int price = priceOf(kObstacle, 1).resources.ra;

@@ -267,7 +267,7 @@ TEST_F(BattleClock, ThePreparationRunsOutAndThenTheBattle) {
   expectNo("battle.change");
   EXPECT_NEAR(secondsLeft(), 180, 1);
   skip(secondsLeft());
-  EXPECT_EQ(clock(), "0:0");
+  EXPECT_EQ(clock(), "0:00");
   EXPECT_NEAR(sent("user.addBattle").size(), 14, 1);
   EXPECT_TRUE(sent("user.endBattle").empty());
   skip(10);
@@ -453,6 +453,21 @@ TEST_F(GivingUp, TellsWhoeverHasOnlyLookedWhatItCosts) {
     EXPECT_EQ(account()["u"]["order"], orders - 1);
     EXPECT_EQ(account()["u"]["protect"], 0);
   }
+}
+
+TEST_F(GivingUp, TheSecondOfTwoTapsOnTheQuestionDropsNobody) {
+  army({{"c1", 20}});
+  enemyBase({kLoneHeadquarters});
+  enterEnemy();
+  while (!Hud::getBattleStarted()) skip(1);
+  choose("c1");
+  ground(12, 12);
+  press("battle.end");
+  const Point cancel = placeOf("cancel");
+  touch(cancel, 0.05), touch(cancel, 0.05), wait(0.5);
+  EXPECT_EQ(left("c1"), 20);
+  touch(cancel, 0.05), touch(cancel, 0.05);
+  EXPECT_EQ(left("c1"), 18);
 }
 
 using SettingsInBattle = Command;

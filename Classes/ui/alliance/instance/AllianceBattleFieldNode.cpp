@@ -135,7 +135,7 @@ void Page::addMap() {
     addStage(kFinalStage);
   }
   enterButton_ = addButton(addMenu(map_->container(), priority::kPanelMenu, kPopupZ, kStagePopup), kLitButton,
-                           tr("replay.attack"), {}, call(this, &Page::enterBattle));
+                           tr("replay.attack"), {}, call(this, &Page::enterBattle), {.costs = true});
   enterButton_->setVisible(false);
   map_->setDelegate(this, this);
 }

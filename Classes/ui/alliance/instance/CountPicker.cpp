@@ -21,7 +21,7 @@ Node* CountPicker::initPicker(float countY) {
   buttons_ = addMenu(middle, kMenuPriority);
   addButton(buttons_, kPlusButton, "", {130, countY}, action, {.tag = kRaise});
   addButton(buttons_, kMinusButton, "", {-130, countY}, action, {.tag = kLower});
-  addButton(buttons_, kLitButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm});
+  addButton(buttons_, kLitButton, tr("confirm"), {0, -150}, action, {.tag = kConfirm, .costs = true});
   addButton(middle, kCloseButton, "", {285, 180}, call(this, &CountPicker::close),
             {.priority = kMenuPriority});
   return middle;

@@ -73,7 +73,7 @@ void addPiece(Node* parent, const EquipmentModel& piece, const StepLayout::Side&
 DVMenuItem* addWorkButton(Node* parent, const ButtonLook& look, const std::string& title, Point place,
                           Callback<Node*> action, int tag) {
   DVMenuItem* button =
-      addButton(parent, look.withTextSize(30), title, place, std::move(action), {.tag = tag});
+      addButton(parent, look.withTextSize(30), title, place, std::move(action), {.tag = tag, .costs = true});
   button->setScale(0.8f);
   return button;
 }

@@ -210,7 +210,7 @@ void Arena::addOpponents() {
     row->setPosition(350, 288 - 61.0f * i);
     stateLayer_->add(row, 5);
     addButton(row, kChallengeButton, tr("RankingTiaoZhanName"), {480, 29}, call(this, &Arena::onItemListBack),
-              {.tag = i})
+              {.tag = i, .costs = true})
         ->setScale(0.85f);
   }
 }

@@ -64,12 +64,12 @@ Board* Board::createUIArenaBuyNum(const Json::Value& vipinfo) {
   addIcon(frame, "numBg.png", {kMiddle, kCountY});
   board->NumRF_ = addLabel(frame, "", {kMiddle, kCountY});
   board->PriceRF_ = addLabel(frame, "", {kMiddle, kCountY - 54}, {.color = kPaleYellow, .fit = 540});
-  for (Button* button :
-       {addButton(frame, kPlusButton, "", {kMiddle + 130, kCountY}, call(board, &Board::step),
-                  {.tag = kMore}),
-        addButton(frame, kMinusButton, "", {kMiddle - 130, kCountY}, call(board, &Board::step),
-                  {.tag = kFewer}),
-        addButton(frame, kLitButton, tr("confirm"), {kMiddle, 50}, call(board, &Board::buyFights))})
+  for (Button* button : {addButton(frame, kPlusButton, "", {kMiddle + 130, kCountY},
+                                   call(board, &Board::step), {.tag = kMore}),
+                         addButton(frame, kMinusButton, "", {kMiddle - 130, kCountY},
+                                   call(board, &Board::step), {.tag = kFewer}),
+                         addButton(frame, kLitButton, tr("confirm"), {kMiddle, 50},
+                                   call(board, &Board::buyFights), {.costs = true})})
     button->setEnabled(board->most_ >= 1);
   board->addLimits(vipinfo);
   board->showCount();
@@ -113,7 +113,7 @@ Board* Board::question(const std::string& text, int price, void (Board::*buy)())
   Board* board = framed();
   board->price_ = price;
   addText(board->background_, text, {kMiddle, kBoard.height / 2 + 30}, {.size = 22, .box = {500, 0}});
-  addButton(board->background_, kLitButton, tr("confirm"), {kMiddle, 80}, call(board, buy));
+  addButton(board->background_, kLitButton, tr("confirm"), {kMiddle, 80}, call(board, buy), {.costs = true});
   return board;
 }
 

@@ -67,12 +67,13 @@ void IndividualNode::addPhase() {
 }
 
 void IndividualNode::addActions() {
-  const auto add = [&](const ButtonLook& look, const char* key, float x, void (IndividualNode::*action)()) {
-    addButton(this, look, tr(key), {x, 52}, call(this, action))->setScale(0.85f);
+  const auto add = [&](const ButtonLook& look, const char* key, float x, void (IndividualNode::*action)(),
+                       bool costs = false) {
+    addButton(this, look, tr(key), {x, 52}, call(this, action), {.costs = costs})->setScale(0.85f);
   };
   add(kBlueButton, "qualifyingFight", 200, &IndividualNode::doSchedule);
   add(kBlueButton, "individualReport", 430, &IndividualNode::individualReportMenu);
-  add(kYellowButton, "replay.attack", 660, &IndividualNode::atkbut);
+  add(kYellowButton, "replay.attack", 660, &IndividualNode::atkbut, true);
   addLabel(this, tr("battle.cost"), {835, 68}, {.size = 18, .color = kPaleBlue, .fit = 140});
   addLabel(this, ask(ownAccount(), &NetAccount::getBattleCost), {850, 40},
            {.size = 18, .anchor = {1, 0.5f}, .fit = 90});

@@ -50,8 +50,8 @@ void QualifyingNode::show() {
   addSide(json::at(duels_, "vsds", "f"), 720, false);
   addButton(this, kBlueButton, tr("qualifyingFight"), {280, 52}, call(this, &QualifyingNode::doSchedule))
       ->setScale(0.85f);
-  DVMenuItem* attack =
-      addButton(this, kYellowButton, tr("replay.attack"), {680, 52}, call(this, &QualifyingNode::intoAttack));
+  DVMenuItem* attack = addButton(this, kYellowButton, tr("replay.attack"), {680, 52},
+                                 call(this, &QualifyingNode::intoAttack), {.costs = true});
   attack->setScale(0.85f);
   attack->setEnabled(round_ != kWaiting);
   addLabel(this, tr("schedulecosttips"), {850, 52}, {.size = 17, .fit = 150});
