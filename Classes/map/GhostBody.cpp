@@ -29,6 +29,9 @@ namespace {
 // Seconds. An ordinary tap is over before the second drop.
 constexpr float kFirstDrop = 0.2f, kDropInterval = 0.15f;
 
+// Points by which two fingers must change their distance to zoom. Thumbs that tap at once tremble.
+constexpr float kLeastZoom = 5, kLeastZoomOfTaps = 12;
+
 bool allowsDrop(Point point) {
   const Point cell = Pathing::fromISOForBuilding(point);
   const bool onGrid = cell == Pathing::fromISO(point);
@@ -149,8 +152,10 @@ bool GhostBody::touchBegan(Touch* touch) {
   }
   if (Touches::shared().isHasty()) return true;  // meant for the window that has just closed
   taps_.emplace_back(touch);
-  if (!holding_ && commandUI_->takesDrops())
+  if (!holding_ && commandUI_->takesDrops()) {
+    mapLayer_->getZoomController()->setPinchDistanceThreshold(kLeastZoomOfTaps);
     Scheduler::shared().schedule(call(this, &GhostBody::doScheduleAirborne), kDropInterval, 0, kFirstDrop);
+  }
   return true;
 }
 
@@ -182,7 +187,10 @@ void GhostBody::doScheduleAirborne() {
   if (holding_) {
     aimAt(holding_);
     if (commandUI_->mayLand() && !commandUI_->airborne()) stopDropping();
-  } else if (!taps_.empty() && !map->getIsMultipoint()) {  // two fingers that rest are about to zoom
+  } else if (map->getIsMultipoint()) {  // two fingers that stay are about to zoom, or have begun to
+    map->setPinchDistanceThreshold(kLeastZoom);
+    if (!taps_.empty()) map->touchMoved(taps_.front());
+  } else if (!taps_.empty()) {
     const RefPtr<Touch> finger = taps_.front();
     std::erase(taps_, finger);
     if (!dropAt(finger)) return;

@@ -42,7 +42,11 @@ bool refusedAsTooMuch(const Json::Value& rewards) {
     for (const Resource which : kResources)
       if (json::textAt(reward, "name") == std::string("resource.") + keyOf(which))
         gift[which] = addClamped(gift[which], json::intAt(reward, "num"));
-  return refusedAsTooMuch(gift);
+  // What is under way is added when it comes, and may take the room that this one would need.
+  const NetAPI* server = NetAPI::shareInstance();
+  const bool othersCome =
+      server->isUnderWay("active.getSystemReward") || server->isUnderWay("fun.getTotalDay");
+  return refused({{othersCome && gift != Resources{}, "serverIsAsked"}}) || refusedAsTooMuch(gift);
 }
 
 namespace {

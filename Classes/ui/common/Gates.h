@@ -19,7 +19,8 @@ bool refused(std::initializer_list<Refusal> refusals);
 // A gift waits until the own storages have room for all of it. Of what is larger than they are it only waits
 // for some room, and for none where there is no such storage: the rest would keep it waiting for ever.
 bool refusedAsTooMuch(const Resources& gift);
-bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]
+// The same for [{"name", "num"}, …], which comes with an answer: it also waits for the one under way.
+bool refusedAsTooMuch(const Json::Value& rewards);
 
 // Without troops there is a toast; without an order or the metal, the way to the shop.
 enum class Need { NoAttackPending, Troops, Order, BattleCost };

@@ -130,6 +130,17 @@ TEST_F(Gifts, WhatAChestOrAMailHoldsWaitsForRoom) {
   expectNothingLost();
 }
 
+TEST_F(Gifts, OneUnderWayKeepsItsRoom) {
+  giveInBoth(R"([{"name": "resource.ra", "num": 5000}])",
+             [](Json::Value& d) { d["u"]["ra"] = d["u"]["maxRa"].asInt() - 5000; });
+  holdAnswers(true);
+  claimBoth();
+  expect("serverIsAsked");
+  holdAnswers(false);
+  waitUntil([] { return own()->getRa() == own()->getMaxRa(); });
+  EXPECT_TRUE(sent("active.getSystemReward").empty());
+}
+
 TEST_F(Gifts, WhatNoStorageCanEverHoldKeepsNothingWaiting) {
   const struct {
     const char* name;

@@ -107,13 +107,13 @@ TEST_F(Drops, TwoFingersDropWhereTheyTapAndNothingWhereTheyMoveTheMap) {
   const struct {
     const char* name;
     Point ways[2];
-    std::vector<int> lifted;  // those that rest stay on the map for a while
+    std::vector<int> lifted;  // those that drop nobody stay on the map for a while
     int dropped;
   } cases[] = {
       {"zoom", {{-6, 0}, {6, 0}}, {0, 1}, 0},          {"one moves", {{}, {8, 0}}, {1, 0}, 0},
       {"zoom and back", {{}, {}}, {1, 0}, 0},          {"third finger", {{-6, 0}, {6, 0}}, {2, 1, 0}, 0},
       {"side by side", {{0, 25}, {0, 25}}, {0, 1}, 0}, {"taps", {{}, {}}, {0, 1}, 2},
-      {"trembling taps", {{2, 8}, {-2, 8}}, {1, 0}, 2}};
+      {"trembling taps", {{5, 8}, {-5, 8}}, {1, 0}, 2}};
   for (const auto& [name, ways, lifted, dropped] : cases) {
     SCOPED_TRACE(name);
     const int had = left("c1");
@@ -121,8 +121,8 @@ TEST_F(Drops, TwoFingersDropWhereTheyTapAndNothingWhereTheyMoveTheMap) {
     if (name == std::string("zoom and back")) fingers.moved(1, at[1] + Point{20, 0});
     for (const int finger : {0, 1}) fingers.moved(finger, at[finger] + ways[finger]);
     for (const int finger : lifted) {
-      fingers.ended(finger, at[finger] + (finger < 2 ? ways[finger] : Point()));
       wait(dropped ? 0.05 : 0.5);
+      fingers.ended(finger, at[finger] + (finger < 2 ? ways[finger] : Point()));
     }
     EXPECT_EQ(left("c1"), had - dropped);
     EXPECT_EQ(Hud::getBattleStarted(), dropped > 0 || had < 9);
