@@ -21,7 +21,6 @@ struct Event {
   std::vector<Phase> phases;  // together an hour; the event runs in all but a last one named "off"
   // Adds what a log-in says of the event beside the dates; false when it does not concern the player.
   bool (*describe)(const Json::Value& info, Json::Value& entry) = nullptr;
-  const char* endsWith = "off";  // the phase whose beginning is the end that players are shown
 };
 
 namespace {
@@ -64,12 +63,11 @@ const Event kEvents[] = {
     {"a229", "on", {{.name = "on", .minutes = 55, .daysAhead = 1}, {"off", 5}}},  // arena
     {"a230", "off", {{"on", 20}, {"off", 40}}, fullSpeed},                        // upgrades at full speed
     // The alliance instance; on its last day nobody fights, and the points can still be spent.
-    {.key = "a233",
-     .atFirst = "on",
-     .phases = {{.name = "on", .minutes = 45, .daysAhead = 1},
-                {.name = "lastDay", .minutes = 10, .daysAhead = 1},
-                {"off", 5}},
-     .endsWith = "lastDay"},
+    {"a233",
+     "on",
+     {{.name = "on", .minutes = 45, .daysAhead = 1},
+      {.name = "lastDay", .minutes = 10, .daysAhead = 1},
+      {"off", 5}}},
     {"a237", "on", {{"on", 45}, {"off", 15}}},  // hero fusion
     {"a245", "fighting", {{"signUp", 10}, {"preparation", 10}, {"fighting", 30}, {"ended", 10}}},  // war
     {"league", "on", {{"on", 45}, {"off", 15}}},  // the alliances' championship
@@ -118,7 +116,7 @@ int64_t Season::phaseEnds() const {
 
 void Season::writeDates(Json::Value& data) const {
   data["st"] = start_;
-  data["et"] = begins(event_.endsWith) + kDay * event_.phases[phase_].daysAhead;
+  data["et"] = std::min(begins("lastDay"), begins("off")) + kDay * event_.phases[phase_].daysAhead;
 }
 
 std::map<std::string, std::vector<std::string>> allPhases() {

@@ -134,7 +134,6 @@ Json::Value BattleLogic::packAgainstPlayer() const {
 // upload tells how the battle would end now; and the last upload may be lost.
 Json::Value BattleLogic::withOutcome(Json::Value params) const {
   const DvGM* game = DvGM::shared();
-  if (game->getIsAllianceRevenge()) params["tcmpfc"] = true;
   if (game->getresouseMultiple() > 1) params["firstPvp"] = NetAPI::shareInstance()->getLoginStamp();
   if (game->getrankMultiple() > 1) params["pvpSt"] = NetAPI::shareInstance()->getLoginStamp();
   return with(std::move(params), {{"log", logData()},
@@ -169,6 +168,7 @@ Json::Value BattleLogic::addBattleLogic() {
   BattleReplayMgr::setMaxDp(truncated(record_->dPert() * 100));
   params["replay"] = BattleReplayMgr::getReplayJson();
   Soldiers::getAllianceDieSoldierJson(params);
+  if (DvGM::shared()->getIsAllianceRevenge()) params["tcmpfc"] = true;
   if (firstUpload_) params["allBuildingLife"] = record_->totalLife;
   return params;
 }

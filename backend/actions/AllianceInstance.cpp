@@ -15,6 +15,7 @@ constexpr int64_t kAreas = 4, kStagesInArea = 3, kStages = 13, kStageIds = 20000
 constexpr int64_t kFreeTickets = 5, kOrdersPerTicket = 5, kRestSeconds = 180, kAreaEvery = 300;
 constexpr int64_t kForTakingPart = 10, kForAWholeStage = 90, kMostPoints = 1500;
 constexpr int64_t kNeighboursSignAfter = 300, kPrizeLasts = 3600, kLookByLife = 4;
+constexpr int64_t kOnTheWay = 10;            // seconds from the map into a stage
 constexpr double kNeighboursBlow = 0.15;     // of a whole stage
 constexpr double kPrizes[] = {1, 0.5, 0.3};  // by rank: the share added to what the commanders give
 constexpr Json::ArrayIndex kLogLength = 50;
@@ -264,13 +265,13 @@ Json::Value Instance::exchange() {
 
 // --- Battles. The troops come back from them.
 
-// The stage as the alliance's attacks have left it. Who has entered it in time fights to the end.
+// The stage as the alliance's attacks have left it. Who has set out in time fights to the end.
 Json::Value Instance::enter() {
   const int64_t area = std::clamp<int64_t>(call_.number("cid"), 1, kAreas);
   const int64_t stage = std::min(
       (area - 1) * kStagesInArea + std::clamp<int64_t>(call_.number("sid"), 1, kStagesInArea + 1), kStages);
   own()["fight"] = Json::objectValue;
-  own()["fight"]["stage"] = season_.in("on") ? stage : 0;
+  own()["fight"]["stage"] = call_.now < season_.begins("lastDay") + kOnTheWay ? stage : 0;
   Json::Value base = baseOf(call_.world, stage);
   for (const Building& building : buildings(base)) {
     const Json::Value& left = at(state_, "stages", std::to_string(stage), "left", building.battleKey());

@@ -136,7 +136,7 @@ Json::Value& running(Call& call, int64_t target) {
 
 // Each upload tells how the battle stands, and the end once more.
 void follow(const Call& call, Json::Value& battle) {
-  for (const char* key : {"dPert", "bf", "rank", "ranklost", "fcId", "tcmpfc", "pvpSt"})
+  for (const char* key : {"dPert", "bf", "rank", "ranklost", "fcId", "pvpSt"})
     if (call.params.isMember(key)) battle[key] = call.params[key];
   merge(battle["log"], at(call.params, "log"));
 }

@@ -337,6 +337,8 @@ TEST_F(Hall, GameAndServersHealHeroesOfOneLevelInOneOrder) {
     skip(troops().getRepairingHeroModel("h1")->getRepairLeftTime() + 60);
     EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(next));
     expectNothingLost();
+    logIn();
+    EXPECT_EQ(troops().getRepairingHeroModel("h1"), hero(next));
   }
 }
 

@@ -135,6 +135,19 @@ TEST_F(Instance, OnItsLastDayNobodyFightsAndTheShopIsOpen) {
   expectNothingLost();
 }
 
+TEST_F(Instance, WhoHasSetOutWhenTheLastDayBeginsFightsForHisPoints) {
+  editAccount([](Json::Value& d) { support::giveArmy(d, {{"c3", 4}}); });
+  start();
+  pressStage(1);
+  server().startPhase("a233", "lastDay");
+  travelBy("replay.attack");
+  dropAll({"c3"});
+  giveUp();
+  awaitReport();
+  travelBy("battle.goHome");
+  EXPECT_GT(json::intAt(details(), "m", "jf"), 0);
+}
+
 TEST_F(Instance, OrdersBecomeTickets) {
   editAccount([](Json::Value& d) { d["u"]["order"] = 14, d["u"]["lastUseorder"] = now(); });
   start();
