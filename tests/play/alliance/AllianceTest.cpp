@@ -54,6 +54,15 @@ class Alliance : public AlliancePlay {
   }
 };
 
+TEST_F(Alliance, ARefusedQuestionAboutItIsNotRepeatedForEver) {
+  logIn();
+  server().spoil("alliance.initAlliance", Trouble::Denied, 100);
+  openWindow();
+  expect("allianceErrorTip4");
+  wait(1);
+  EXPECT_EQ(sent("alliance.initAlliance").size(), 1u);
+}
+
 TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
   leaveAlliance();
   logIn();
