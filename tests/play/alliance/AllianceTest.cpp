@@ -63,6 +63,15 @@ TEST_F(Alliance, ARefusedQuestionAboutItIsNotRepeatedForEver) {
   EXPECT_EQ(sent("alliance.initAlliance").size(), 1u);
 }
 
+TEST_F(Alliance, AFormerLeadersWindowLosesWhatHisPostNoLongerAllows) {
+  logIn();
+  openWindow(), press("editalliance");
+  holdPost(0);
+  press("Alliance_edit");
+  expect("allianceErrorTip4");
+  expectNo("Alliance_edit"), expectNo("editalliance");
+}
+
 TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
   leaveAlliance();
   logIn();
