@@ -13,7 +13,9 @@
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/ui/hero/HeroAttNode.h"
 #include "Classes/ui/hero/HeroRules.h"
+#include "Classes/ui/main/BuildingKindUi.h"
 #include "Classes/ui/main/MainUICtrl.h"
+#include "Classes/ui/main/UpgradeUIController.h"
 
 namespace {
 
@@ -75,7 +77,9 @@ void BuilderJob::begin(Agreed agreed) const {
   if (builder && !workers->mayFinishJobs()) return;
 
   const BuildingPrice price = kind().price(*this);
-  const int rest = price.cost().gold();
+  const int amount = price.cost().amount, rest = price.cost().gold();
+  if (amount > agreed.price)  // a finished headquarters has ended the event
+    return UpgradeUIController::pushLayerWithBuilding(building_, kindUi(building_).upgrade);
   if (rest > agreed.rest) {
     const auto agree = [job = *this](bool) { job.begin({.rest = job.cost().gold()}); };
     payOrOffer([job = *this] { return job.cost(); }, MainUICtrl::shareMainUICtrl(), agree, kRestOffer);
@@ -90,7 +94,7 @@ void BuilderJob::begin(Agreed agreed) const {
     return closeHeroPage();
   if (builder) {
     if (!workers->freeABuilder()) return;
-    return begin({.rest = rest});  // a finished headquarters may have changed the price
+    return begin({.rest = rest, .price = amount});
   }
   take(price);
   kind().start(*this, rest > 0);

@@ -265,8 +265,10 @@ void tellMembershipEnded(const std::string& reason) {
 void tellRefusal(int code, const std::string& reason, const std::string& action) {
   if (code == kAllianceGone) leaveGoneAlliance(action);
   if (code == kContestOver) leaveContest();
-  // He has been accepted meanwhile, or holds another post.
-  if (code == kHasAlliance || reason == kNoRightText) NetAPI::shareInstance()->getAllianceLogs();
+  // He has been accepted meanwhile, or holds another post. If it is that question which was refused, asking
+  // again would go on for ever.
+  if ((code == kHasAlliance || reason == kNoRightText) && action != "alliance.initAlliance")
+    NetAPI::shareInstance()->getAllianceLogs();
   const bool stranded = code == kAllianceGone && ownAllianceId() == 0 && isAmongMembers();
   reason == kSentAwayText || stranded ? tellMembershipEnded(reason) : toast(reason);
 }

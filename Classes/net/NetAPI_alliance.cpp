@@ -39,12 +39,13 @@ AllianceBattleBuildItem* receiver(int id) {
   return nullptr;
 }
 
-// The second at which the alliance last got an officer or a chairman, as its news tell.
+// The second at which the player last became an officer or the chairman, as the alliance's news tell.
 int lastAppointment(const Json::Value& news) {
   constexpr int kMadeChairman = 8, kMadeOfficer = 9;
   int last = 0;
   for (const Json::Value& entry : json::at(news, "d", "info"))
-    if (const int kind = json::intAt(entry, "c"); kind == kMadeChairman || kind == kMadeOfficer)
+    if (const int kind = json::intAt(entry, "c");
+        isOwnId(json::intAt(entry, "id")) && (kind == kMadeChairman || kind == kMadeOfficer))
       last = std::max(last, json::intAt(entry, "t"));
   return last;
 }

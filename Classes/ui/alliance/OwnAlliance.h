@@ -10,7 +10,8 @@
 #include "engine/base/Property.h"
 
 enum AlliancePost { kNoPost = -1, kPlainMember, kOfficer, kChairman };
-inline constexpr int kSentAway = 6;  // the "eid" of a reply: the player is a member no longer
+// The "eid" of a reply: the player's post does not allow it; he is a member no longer.
+inline constexpr int kNoRight = 4, kSentAway = 6;
 enum Admission { kOpenToAll = 1, kByApplication, kClosedToAll };
 
 // What the server says of an alliance as a whole.

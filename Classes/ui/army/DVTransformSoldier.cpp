@@ -188,6 +188,7 @@ void DVTransformSoldier::closeDialog() {
 
 void DVTransformSoldier::doTransform2(Node* sender) {
   closeDialog();
+  if (!free_ && nextFreeTime() <= serverTime()) return refreshSpaceTimeInfo();  // it shows a price still
   if (animation_ || (!free_ && !DvGM::shared()->payGoldOnUICtrl(price_))) return;
   asking_ = page();
   waiting_ = true;

@@ -96,6 +96,7 @@ bool replyOk(const Json::Value& reply) {
   else if (!error.isNull())
     toast("allianceErrorTip" + json::toText(error));
   if (code > 0 && json::toInt(error) == kSentAway) endMembership();
+  if (code > 0 && json::toInt(error) == kNoRight) NetAPI::shareInstance()->getAllianceLogs();
   return code > 0 && error.isNull();
 }
 

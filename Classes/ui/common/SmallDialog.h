@@ -7,6 +7,7 @@
 
 #include <json/value.h>
 
+#include <climits>
 #include <initializer_list>
 #include <string>
 
@@ -170,7 +171,7 @@ class SmallDialog : public DialogBox {
   RefPtr<Label> smallLabel_;
   WeakPtr<DVMenuItem> closeItem_;
   int value_ = -1;  // the price or amount offered
-  int agreedRest_ = 0;
+  int agreedRest_ = 0, agreedPrice_ = INT_MAX;
   WeakPtr<HeroModel> heroModel_;
   WeakPtr<DVBuilding> cancelBuilding_, upgradeBuilding_, removeBuilding_;
   bool allianceTarget_ = false;

@@ -42,7 +42,8 @@ void SmallDialog::allianceTechMenuCallback(Node* sender) {
 
 void SmallDialog::payGoldToBuildAccelerate(Node* sender) {
   closeMenu(sender);
-  BuilderJob(upgradeBuilding_, heroModel_).begin({.rest = agreedRest_, .builder = value_});
+  BuilderJob(upgradeBuilding_, heroModel_)
+      .begin({.rest = agreedRest_, .builder = value_, .price = agreedPrice_});
 }
 
 void SmallDialog::payGoldToSpeedHero(Node* sender) { payGoldToBuildAccelerate(sender); }

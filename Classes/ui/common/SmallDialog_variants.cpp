@@ -9,6 +9,7 @@
 #include "Classes/core/army/HeroModel.h"
 #include "Classes/core/items/RewardRoom.h"
 #include "Classes/core/progress/VipInfo.h"
+#include "Classes/map/BuilderJob.h"
 #include "Classes/ui/common/Shortfall.h"
 #include "Classes/ui/common/SmallDialog.h"
 
@@ -49,6 +50,7 @@ D* D::creatWithLackMoneyAndTypeAccelerate(int gold, int type, DVBuilding* buildi
   D* dialog = open(tr("comepleteBuidingUseGold", gold), {price(gold, &D::payGoldToBuildAccelerate)});
   dialog->value_ = gold;
   dialog->agreedRest_ = rest;
+  dialog->agreedPrice_ = BuilderJob(building).cost().amount;
   dialog->upgradeBuilding_ = building;
   return dialog;
 }

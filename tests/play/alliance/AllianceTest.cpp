@@ -54,6 +54,24 @@ class Alliance : public AlliancePlay {
   }
 };
 
+TEST_F(Alliance, ARefusedQuestionAboutItIsNotRepeatedForEver) {
+  logIn();
+  server().spoil("alliance.initAlliance", Trouble::Denied, 100);
+  openWindow();
+  expect("allianceErrorTip4");
+  wait(1);
+  EXPECT_EQ(sent("alliance.initAlliance").size(), 1u);
+}
+
+TEST_F(Alliance, AFormerLeadersWindowLosesWhatHisPostNoLongerAllows) {
+  logIn();
+  openWindow(), press("editalliance");
+  holdPost(0);
+  press("Alliance_edit");
+  expect("allianceErrorTip4");
+  expectNo("Alliance_edit"), expectNo("editalliance");
+}
+
 TEST_F(Alliance, IsFoundViewedJoinedAndLeft) {
   leaveAlliance();
   logIn();

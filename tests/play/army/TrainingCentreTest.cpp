@@ -2,6 +2,7 @@
 #include "Classes/STL/PXProgressTimer.h"
 #include "Classes/buildings/kinds/DVTechCenter.h"
 #include "Classes/core/GoldPrices.h"
+#include "Classes/net/ServerTime.h"
 #include "Classes/ui/army/DVTransformSoldier.h"
 #include "Classes/ui/army/KindStats.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
@@ -301,6 +302,20 @@ TEST_F(TrainingCentre, LocksOpenWhenTheDrawBecomesFree) {
   wait(0.6);
   transform();
   EXPECT_EQ(lastSent(kTransform)["name"], "c2");
+  EXPECT_EQ(lastSent(kTransform)["type"], "free");
+}
+
+TEST_F(TrainingCentre, NoPriceIsPaidInTheSecondInWhichTheDrawBecomesFree) {
+  start([](Json::Value& d) { d["s"]["soilders.c1"]["lst"] = now() - 86400 + 20; });
+  const int before = gold(), free = kind("c1").troop()->getLastFreeTransform() + 86400;
+  const auto reach = [this](int second) { waitUntil([=] { return serverTime() >= second; }, 30); };
+  view("c1");
+  reach(serverTime() + 1), wait(0.4);
+  lock(2);  // the price follows the time from here, in the middle of a second
+  reach(free);
+  pressTransform();
+  EXPECT_EQ(gold(), before);
+  transform();
   EXPECT_EQ(lastSent(kTransform)["type"], "free");
 }
 

@@ -19,6 +19,22 @@ class Jobs : public BuildingPlay {
     return std::ranges::count_if(shownWorkers()->getWorkerArray(),
                                  [](DVWorker* worker) { return worker->getStatueTip()->visible(); });
   }
+  // The headquarters is on its way to a level beyond the event; the tower's panel is open.
+  void openPanelAsTheEventEnds(int builders) {
+    given.event = "a230", given.phase = "on";
+    logInToVillage([=](Json::Value& d) {
+      d["b"]["basement"]["basement"]["_ab"]["1"]["level"] = 3;
+      d["u"]["workers"] = builders;
+    });
+    Json::Value event = DvGM::shared()->getNewSpeedUp();
+    event["maxbl"] = 3;
+    DvGM::shared()->setNewSpeedUp(event);
+    own()->setRa(own()->getMaxRa());
+    upgrade(kHeadquarters);
+    ASSERT_TRUE(building(kHeadquarters)->isBeingBuilt());
+    own()->setRa(4000);
+    press("tower.t1"), press("action_upgrade");
+  }
   void clearObstacle() {  // pays too, which the action bar does in the game
     auto* obstacle = dynamic_cast<DVObstacle*>(building(kObstacle));
     own()->setRa(own()->getRa() - obstacle->getCostRa());
@@ -362,17 +378,8 @@ TEST_F(Jobs, TheEventLowersPriceTimeAndRefundOfUpgradesOnly) {
 }
 
 TEST_F(Jobs, AnOpenUpgradePanelAsksForWhatIsPaid) {
-  given.event = "a230", given.phase = "on";
-  logInToVillage([](Json::Value& d) { d["b"]["basement"]["basement"]["_ab"]["1"]["level"] = 3; });
-  Json::Value event = DvGM::shared()->getNewSpeedUp();
-  event["maxbl"] = 3;
-  DvGM::shared()->setNewSpeedUp(event);
-  own()->setRa(own()->getMaxRa());
-  upgrade(kHeadquarters);
-  ASSERT_TRUE(building(kHeadquarters)->isBeingBuilt());
-  own()->setRa(4000);
+  openPanelAsTheEventEnds(2);
   const int usual = priceOf(kTower, 2).resources.ra;
-  press("tower.t1"), press("action_upgrade");
   expect(amountText(usual * 3 / 4));
   const Point button = placeOf("button_yellow.png");
   village()->speedUpBuildByBuilding(building(kHeadquarters));  // its next level is beyond the event
@@ -381,6 +388,22 @@ TEST_F(Jobs, AnOpenUpgradePanelAsksForWhatIsPaid) {
   expect(amountText(usual)), expectNo(amountText(usual * 3 / 4));
   payGold();
   EXPECT_EQ(own()->getRa(), 4000 - usual);
+}
+
+TEST_F(Jobs, ABuilderWhoseWorkEndsTheEventIsNotSetToADearerJobUnasked) {
+  for (const bool forGold : {true, false}) {
+    SCOPED_TRACE(forGold);
+    openPanelAsTheEventEnds(1);
+    const int usual = priceOf(kTower, 2).resources.ra;
+    payGold();
+    expect("comepleteBuidingUseGold");
+    if (!forGold) skip(building(kHeadquarters)->surplusTime() + 1);
+    payGold();
+    EXPECT_EQ(own()->getRa(), 4000);
+    expect(amountText(usual));
+    payGold();
+    EXPECT_EQ(own()->getRa(), 4000 - usual);
+  }
 }
 
 TEST_F(Jobs, InTheEventABuilderIsFreedForWhatTheServerCharges) {

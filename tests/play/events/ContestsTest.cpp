@@ -208,6 +208,15 @@ TEST_F(Contests, AnOpenArenaFollowsTheDaysAndTheRound) {
   EXPECT_FALSE(canPress(tag(203)));
 }
 
+TEST_F(Contests, AnArenaWhoseAnswerWasLostAsksAgain) {
+  logIn();
+  server().spoil("active.getA229Details", backend::Trouble::Dropped);
+  openArena();
+  expect("lostConnection");
+  press("RankingTab2"), press("RankingTab1");
+  expect("RankingBaoMing");
+}
+
 TEST_F(Contests, TheArenaSellsNothingOnceItsRoundIsOver) {
   logIn();
   openArena(), press("RankingBaoMing");

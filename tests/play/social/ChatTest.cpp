@@ -376,7 +376,7 @@ TEST_F(Events, ANewPostBringsItsButtonsAndALostOneTakesThem) {
   holdPost(1);
   server().withAlliance(kOwnAlliance, [](Json::Value& alliance) {
     Json::Value news = alliance["messages"][0];
-    news["c"] = 9, news["t"] = now();
+    news["c"] = 9, news["t"] = now(), news["id"] = own()->getGameId();
     alliance["messages"].insert(0, news);
   });
   press("alliance_refreshBtn.png");

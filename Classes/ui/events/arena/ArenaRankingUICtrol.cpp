@@ -103,7 +103,11 @@ void Arena::followDays() {
 
 // --- Tabs
 
-void Arena::onTouchMenuTabBack(Node* tab) { showTab(tabs_.indexOf(tab)); }
+void Arena::onTouchMenuTabBack(Node* tab) {
+  showTab(tabs_.indexOf(tab));
+  const bool lost = details_.isNull() && !NetAPI::shareInstance()->isUnderWay("active.getA229Details");
+  if (lost) askArena(kArenaDetails);
+}
 
 void Arena::showTab(int tab) {
   tabs_.select(tab);
