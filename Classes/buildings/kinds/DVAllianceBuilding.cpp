@@ -86,7 +86,7 @@ void DVAllianceBuilding::showBuildingTip() {
   if (!getBelongPlayer() || !ownBaseIsShown() || !own) return;
   unschedule(call(this, &DVAllianceBuilding::showBuildingTip));
   if (!child(kTagAllianceIcon) || getStatus() != kStateIdle) return hiddenBuildingTip();
-  if (isFull()) return tip_->say(tr("building_tip_full"));
+  if (getAllianceSoldiersPopulation() >= roomForAllies()) return tip_->say(tr("building_tip_full"));
   const int64_t wait = int64_t{own->getLastAllianceTime()} + kSecondsBetweenCalls - serverTime();
   tip_->say(wait > 0 ? "" : tr("building_tip_donate"));
   if (wait > 0) scheduleOnce(call(this, &DVAllianceBuilding::showBuildingTip), static_cast<float>(wait));

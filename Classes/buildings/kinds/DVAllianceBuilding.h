@@ -32,7 +32,6 @@ class DVAllianceBuilding : public DVBuilding {
   // In the own base:
   int getAllianceSoldiersPopulation() const;
   int roomForAllies() const;  // with what the alliance has researched
-  bool isFull() const { return getAllianceSoldiersPopulation() >= roomForAllies(); }
   void setAchievement();
 
  private:

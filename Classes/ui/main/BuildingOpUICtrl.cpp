@@ -131,9 +131,15 @@ void BuildingOpUICtrl::hideNameLabel() { nameLabel_->setVisible(false); }
 
 HeroModel* BuildingOpUICtrl::hallHero() const { return ask(buildingAs<DVHeroHall>(), &DVHeroHall::ownHero); }
 
-bool BuildingOpUICtrl::reinforcementsAreFull() const {
-  return ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::isFull);
+int BuildingOpUICtrl::reinforceUsed() const {
+  return ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::getAllianceSoldiersPopulation);
 }
+
+int BuildingOpUICtrl::reinforceCapacity() const {
+  return ask(buildingAs<DVAllianceBuilding>(), &DVAllianceBuilding::roomForAllies);
+}
+
+bool BuildingOpUICtrl::reinforcementsAreFull() const { return reinforceUsed() >= reinforceCapacity(); }
 
 bool BuildingOpUICtrl::needsCheck() const {
   if (!building_ || !optMenu_) return false;

@@ -121,6 +121,8 @@ class BuildingOpUICtrl : public Layer {
     return dynamic_cast<Kind*>(building_.get());
   }
   HeroModel* hallHero() const;
+  int reinforceUsed() const;
+  int reinforceCapacity() const;
 
   WeakPtr<DVBuilding> building_;  // the last one shown
   WeakPtr<Menu> optMenu_;
