@@ -7,6 +7,7 @@
 #include "Classes/core/DvGM.h"
 #include "Classes/core/Json.h"
 #include "Classes/core/ServerSettings.h"
+#include "Classes/net/Loss.h"
 #include "Classes/net/Md5.h"
 #include "Classes/net/SynHttpClient.h"
 #include "Classes/ui/common/ActivityIndicatorView.h"
@@ -147,9 +148,8 @@ Json::Value NetLink::send(Json::Value request, const std::string& action, bool s
   const bool lost = SynHttpClient().Post(address, body, reply) != 0;
   if (lost) reply = "{\"c\":10000}";
   log("response: %s, %zu bytes", action.c_str(), reply.size());
-  bool readable = false;
-  const Json::Value answer = readReply(reply, &readable);
-  if (lost || !readable || !json::has(answer, "c")) onBlockingLost(action);
+  const Json::Value answer = readReply(reply);
+  if (isNoAnswer(json::intAt(answer, "c"))) onBlockingLost(action);
   return answer;
 }
 

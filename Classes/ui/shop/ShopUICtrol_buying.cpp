@@ -20,6 +20,7 @@
 #include "Classes/map/DVWorkerSystem.h"
 #include "Classes/map/MapLayer.h"
 #include "Classes/map/PlayerBody.h"
+#include "Classes/net/Loss.h"
 #include "Classes/net/NetAPI.h"
 #include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/SmallDialog.h"
@@ -83,9 +84,9 @@ Outcome takeSuite(const Purchase& buy) {
 
 // The server gives a piece its id, so the shop waits for it.
 Outcome takeEquipment(const Purchase& buy) {
-  constexpr int kDone = 1, kNoAnswer = 10000;
+  constexpr int kDone = 1;
   const Json::Value reply = buy.server.buyEquipmentByInfo(buy.forGold, buy.key.type, 1);
-  if (!json::has(reply, "c") || json::intAt(reply, "c") == kNoAnswer) return Outcome::Unknown;
+  if (isNoAnswer(json::intAt(reply, "c"))) return Outcome::Unknown;
   if (json::intAt(reply, "c") != kDone || !replyOk(reply)) return Outcome::Refused;
   for (const Json::Value& event : json::get(reply, "e"))
     if (const Json::Value& piece = json::get(event, "addEquipment"); json::size(piece) > 0)
