@@ -14,10 +14,11 @@ enum ReplyCode {
   kSkillRefused = -503,
 };
 
-// Whether it is one of these. Any other failure, like an answer that cannot be read, means what silence
-// means.
-constexpr bool isRefusal(int code) {
-  return code == kOtherDevice || (code <= kAllianceGone && code >= kSkillRefused);
+// Whether a reply with this code is none: it never came, cannot be read, or tells of a failure without a
+// reason.
+constexpr bool isNoAnswer(int code) {
+  const bool isRefusal = code == kOtherDevice || (code <= kAllianceGone && code >= kSkillRefused);
+  return code == kNoAnswer || (code <= 0 && !isRefusal);
 }
 
 enum class Loss {

@@ -308,6 +308,12 @@ void tellWayHome(const std::string& reason) {
     scene->add(SmallDialog::creatWayHome(tr(reason)), INT_MAX);
 }
 
+// Whether the answer itself is what has been asked for. Of anything else a bare success tells enough.
+bool isToBeSeen(const std::string& action) {
+  const Loss loss = lossOf(action);
+  return loss != Loss::Apart && loss != Loss::Unseen;
+}
+
 bool isLost(const HttpResponse& response) { return !response.ok && response.status == -1; }
 
 // A reply tells the time unless it took long, or was asked for before the phone slept.
@@ -417,11 +423,11 @@ std::string NetAPI::examine(const Json::Value& reply, const Sent& sent) {
   } else if (code <= 0) {
     const bool concernsNobody = byScript && action.empty() && !json::isEmpty(json::get(reply, "s"));
     return concernsNobody ? "" : failureOf(reply);
-  } else if (action.empty() && !byScript && lossOf(sent.action) != Loss::Apart) {
-    return "wrongResponse";  // it reaches nobody, and who has asked would wait for ever
+  } else if (!byScript && action != sent.action && (!action.empty() || isToBeSeen(sent.action))) {
+    return "wrongResponse";  // it answers something else, and who has asked would wait for ever
   } else {
     if (saysNo(json::get(reply, "d"))) sent.undo();
-    dispatch(action, reply);
+    dispatch(byScript ? action : sent.action, reply);
   }
   return "";
 }

@@ -24,7 +24,8 @@ namespace {
 
 // Records that no server has sent carry no time; one that is played again carries that of its first showing.
 void takeTime(NetAPI* api, const Json::Value& reply) {
-  if (json::has(reply, "t") && !DvGM::shared()->getReplayAgain()) api->setClock(json::intAt(reply, "t"));
+  const int now = json::intAt(reply, "t");
+  if (now > 0 && !DvGM::shared()->getReplayAgain()) api->setClock(now);
 }
 
 constexpr int kLastReservedId = 9999;  // players' ids come after it

@@ -148,9 +148,8 @@ Json::Value NetLink::send(Json::Value request, const std::string& action, bool s
   const bool lost = SynHttpClient().Post(address, body, reply) != 0;
   if (lost) reply = "{\"c\":" + std::to_string(kNoAnswer) + "}";
   log("response: %s, %zu bytes", action.c_str(), reply.size());
-  bool readable = false;
-  const Json::Value answer = readReply(reply, &readable);
-  if (lost || !readable || !json::has(answer, "c")) onBlockingLost(action);
+  const Json::Value answer = readReply(reply);
+  if (isNoAnswer(json::intAt(answer, "c"))) onBlockingLost(action);
   return answer;
 }
 

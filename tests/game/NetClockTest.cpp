@@ -84,13 +84,14 @@ TEST_F(NetClock, OneFalseTimeIsNotBelievedAndASecondOneIsPutRight) {
 
 TEST_F(NetClock, OnlyWhatTheServerHasJustSentSetsIt) {
   logIn();
-  for (const bool again : {true, false}) {
+  for (const auto& [again, told, clock] :
+       {std::tuple{true, 1500, 2000}, {false, 1500, 1500}, {false, 0, 2000}}) {
     net->setTimeStamp(2000);
     DvGM::shared()->setReplayAgain(again);  // the replay is read from the phone, not from the server
     Json::Value replay = success("user.replayBattle");
-    replay["t"] = 1500;
+    replay["t"] = told;
     hear(replay);
-    EXPECT_EQ(net->getTimeStamp(), again ? 2000 : 1500);
+    EXPECT_EQ(net->getTimeStamp(), clock);
   }
 }
 

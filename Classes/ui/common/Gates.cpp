@@ -87,7 +87,7 @@ bool mayAttack(std::initializer_list<Need> needs) {
 bool replyOk(const Json::Value& reply) {
   if (Director::shared().paused()) return false;  // the loss has halted the game, and its dialog says why
   const int code = json::intAt(reply, "c");
-  if (refused({{code == kNoAnswer || (code <= 0 && !isRefusal(code)), "lostConnection"}})) return false;
+  if (refused({{isNoAnswer(code), "lostConnection"}})) return false;
   const Json::Value& error = json::at(reply, "d", "eid");
   if (code <= 0)
     NetAPI::shareInstance()->ErrorDialog(tr(code == kAllianceGone  ? "alliancEerrorTips"

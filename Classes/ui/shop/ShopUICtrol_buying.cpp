@@ -86,7 +86,7 @@ Outcome takeSuite(const Purchase& buy) {
 Outcome takeEquipment(const Purchase& buy) {
   constexpr int kDone = 1;
   const Json::Value reply = buy.server.buyEquipmentByInfo(buy.forGold, buy.key.type, 1);
-  if (!json::has(reply, "c") || json::intAt(reply, "c") == kNoAnswer) return Outcome::Unknown;
+  if (isNoAnswer(json::intAt(reply, "c"))) return Outcome::Unknown;
   if (json::intAt(reply, "c") != kDone || !replyOk(reply)) return Outcome::Refused;
   for (const Json::Value& event : json::get(reply, "e"))
     if (const Json::Value& piece = json::get(event, "addEquipment"); json::size(piece) > 0)

@@ -7,6 +7,7 @@
 #include "Classes/ui/army/KindStats.h"
 #include "Classes/ui/army/TrainingUICtrl.h"
 #include "Classes/ui/main/HudSlots.h"
+#include "backend/Backend.h"
 #include "tests/play/army/ArmyPlay.h"
 
 namespace {
@@ -239,6 +240,22 @@ TEST_F(TrainingCentre, TheFirstDrawIsFreeAndLocksRaiseThePrice) {
   EXPECT_EQ(kind("c2").troop()->getSP(), drawn["s"]["_p"].asInt());
   expectNo("useNewValue");
   closeWindow();
+  expectNothingLost();
+}
+
+// Until the answer has come, no button can be pressed.
+TEST_F(TrainingCentre, AnAnswerToNothingOrToSomethingElseLeadsOn) {
+  for (const auto& [named, next] : {std::pair{"", "useNewValue"}, {"user.moveBuild", "wrongResponse"}}) {
+    server().editReplies([named = named](const std::string& action, Json::Value& reply) {
+      if (action == kTransform) reply["s"]["u"]["action"] = named;
+    });
+    start();
+    view("c2");
+    transform();
+    expect(next);
+  }
+  press("confirm");
+  expect("mainui_btn_attack.png", 30);
   expectNothingLost();
 }
 

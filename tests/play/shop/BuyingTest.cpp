@@ -190,14 +190,19 @@ TEST_F(Buying, RefusedEquipmentIsGivenBackAndAnUnansweredOneIsNot) {
   logIn();
   const int credit = own()->getCredit();
   const size_t pieces = bagKeys(BagTab::Equipment).size();
-  server().spoil("user.buyEquipment", backend::Trouble::Refused);
+  const auto fail = [&](backend::Trouble trouble) {
+    server().spoil("user.buyEquipment", trouble);
+    buy("equip", "equipment.sd11");
+    expect("lostConnection");
+    press("confirm");  // no second purchase: the game starts anew
+    expect("mainui_btn_attack.png", 30);
+  };
+  server().spoil("user.buyEquipment", backend::Trouble::Denied);
   buy("equip", "equipment.sd11");
   EXPECT_EQ(own()->getCredit(), credit);
-  server().spoil("user.buyEquipment", backend::Trouble::AnswerLost);
-  buy("equip", "equipment.sd11");
-  expect("lostConnection");
-  press("confirm");  // no second purchase: the game starts anew
-  expect("mainui_btn_attack.png", 30);
+  fail(backend::Trouble::Refused);
+  EXPECT_EQ(own()->getCredit(), credit);
+  fail(backend::Trouble::AnswerLost);
   EXPECT_LT(own()->getCredit(), credit);
   EXPECT_EQ(bagKeys(BagTab::Equipment).size(), pieces + 1);
   expectNothingLost();
