@@ -150,7 +150,6 @@ bool GhostBody::touchBegan(Touch* touch) {
     stopDropping();
     return false;
   }
-  if (Touches::shared().isHasty()) return true;  // meant for the window that has just closed
   taps_.emplace_back(touch);
   if (!holding_ && commandUI_->takesDrops()) {
     mapLayer_->getZoomController()->setPinchDistanceThreshold(kLeastZoomOfTaps);
@@ -167,7 +166,9 @@ void GhostBody::touchMoved(Touch* touch) {
 void GhostBody::liftFinger(Touch* touch, bool mayTap) {
   DVPanZoomController* map = mapLayer_->getZoomController();
   if (map->isPinched()) taps_.clear();  // however little it was, and whoever else is on the map
-  if (std::erase(taps_, touch) > 0 && mayTap && !DvGM::shared()->getisEndBattle()) dropAt(touch);
+  // A hasty tap was for the window that has just closed; a finger that stays means the ground.
+  const bool meant = mayTap && !Touches::shared().isHasty();
+  if (std::erase(taps_, touch) > 0 && meant && !DvGM::shared()->getisEndBattle()) dropAt(touch);
   if (touch == holding_) {
     holding_ = nullptr;
     map->setIsStopMove(false);

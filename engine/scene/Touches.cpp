@@ -6,9 +6,9 @@ namespace engine {
 
 namespace {
 
-constexpr float kFingerWidth = 80, kSlowFrame = 0.1f;
-constexpr double kDoubleTap = 0.25;  // seconds from one quick tap to the next, at most
-constexpr double kGlance = 0.15;     // in which nobody reads anything
+constexpr float kFingerWidth = 80, kSlowFrame = 0.2f;
+constexpr double kGlance = 0.3;  // seconds in which nobody reads anything
+constexpr double kPause = 1;     // seconds without a finger, after which the next one was thought about
 
 std::vector<const Node*> fromRoot(const Node* node) {
   std::vector<const Node*> path;
@@ -98,10 +98,7 @@ void Touches::frame(float seconds) {
   seen_ += std::min(seconds, kSlowFrame);
 }
 
-bool Touches::isHasty(double since) const {
-  const double came = std::max(since, changed_);
-  return again_ && (came >= firstTap_ || seen_ - came < kGlance);
-}
+bool Touches::isHasty(double since) const { return again_ && seen_ - std::max(since, changed_) < kGlance; }
 
 void Touches::began(int finger, Point where) {
   finish(finger, &Node::touchCancelled);  // in case the end of its last touch got lost
@@ -109,8 +106,7 @@ void Touches::began(int finger, Point where) {
   auto touch = RefPtr<Touch>::adopt(new Touch);
   touch->id = finger;
   touch->location = touch->previous = touch->start = where;
-  again_ = last_ && last_->location.distance(where) < kFingerWidth;
-  if (!again_ || seen_ - lifted_ >= kDoubleTap) firstTap_ = seen_;
+  again_ = last_ && last_->location.distance(where) < kFingerWidth && seen_ - lifted_ < kPause;
   last_ = touch;
   touches_[finger].touch = touch;
   onDown(touch);

@@ -39,13 +39,13 @@ class Touches {
   // and means it and not what lay below.
   void rest() { resting_ = true; }
   void frame(float seconds);  // the next one begins
-  // Quick taps in one place are meant for what the first of them has seen. True for the newest finger when
-  // its target has come there later, or so lately that nobody can have read it: it was shown at the time
-  // `since`, or a window that lay over it has gone. What cannot be taken back asks this; everything else
+  // Quick taps in one place are meant for what the first of them has seen. True for the newest finger when it
+  // follows such a tap and its target has come so lately that nobody can have read it: it was shown at the
+  // time `since`, or a window that lay over it has gone. What cannot be taken back asks this; everything else
   // takes taps as fast as they come.
   bool isHasty(double since = 0) const;
   void noteChange() { changed_ = seen_; }       // also a page that has turned brings up something else
-  double secondsSeen() const { return seen_; }  // of frames; a slow one counts for a tenth at most
+  double secondsSeen() const { return seen_; }  // of frames; a slow one counts for a fifth at most
   // Priority at which the nearest registered ancestor (or the node itself) stands, or the nearest that
   // swallows; `fallback` without one.
   int priorityAround(const Node* node, int fallback, bool swallowing = false) const;
@@ -82,8 +82,8 @@ class Touches {
   std::map<int, Finger> touches_;
   bool resting_ = false;
   RefPtr<Touch> last_;
-  bool again_ = false;  // it came down where the one before it was
-  double seen_ = 0, changed_ = 0, lifted_ = 0, firstTap_ = 0;
+  bool again_ = false;  // it came down soon after the one before it, and where that was
+  double seen_ = 0, changed_ = 0, lifted_ = 0;
 };
 
 }  // namespace engine

@@ -127,6 +127,11 @@ TEST_F(MenuTest, WhatCostsIsNotPressedByTheTapThatFollowsTheOneThatBroughtItUp) 
     EXPECT_TRUE(pressedBy(left)) << "it could be seen";
     hide(), frames(6), show();
     EXPECT_TRUE(pressedBy(left)) << "the same again";
+    hide(), frames(60), tap(left), show();
+    for (int taps = 0; taps < 3; ++taps) frames(6), pressedBy(left);
+    EXPECT_TRUE(pressedBy(left)) << "whoever goes on is taken at his word";
+    hide(), frames(70), show();
+    EXPECT_TRUE(pressedBy(left)) << "a tap after a pause means what is there";
     hide(), frames(60), tap(left), show(), button_->setCosts(false);
     EXPECT_TRUE(pressedBy(left)) << "it costs nothing";
     button_->setCosts(true);

@@ -38,7 +38,8 @@ bool DVBuffUICrol::init() {
 
 void DVBuffUICrol::setAttackMenu(BattlefieldUICtrl* menu) {
   addButton(this, {.normal = "battlefieldbutton.png", .textSize = 28}, tr("loot"), {480, 90},
-            call(menu, &BattlefieldUICtrl::atkBut), {.z = 3, .tag = kAttackButtonTag, .priority = -203});
+            call(menu, &BattlefieldUICtrl::atkBut),
+            {.z = 3, .tag = kAttackButtonTag, .priority = -203, .costs = true});
 }
 
 // --- A slot

@@ -66,6 +66,14 @@ TEST_F(Placing, WallsFollowEachOtherInARow) {
   expectNothingLost();
 }
 
+TEST_F(Placing, ARowOfWallsGrowsAsFastAsTheTapsCome) {
+  logInToVillage();
+  offer("defense", "d1", {10, 21});
+  const Point ok = placeOf(kOk);
+  for (int taps = 0; taps < 5; ++taps) tap(ok), wait(0.1);
+  EXPECT_EQ(sent("user.startBuild").size(), 5u);
+}
+
 TEST_F(Placing, WhatIsCancelledReplacedOrTooManyLeavesNoTrace) {
   logInToVillage([](Json::Value& d) { d["b"]["bastion"]["b1"]["_ab"]["7"] = record({14, 20}); });
   const size_t nodes = map()->children().size();

@@ -468,6 +468,10 @@ TEST_F(GivingUp, TheSecondOfTwoTapsOnTheQuestionDropsNobody) {
   EXPECT_EQ(left("c1"), 20);
   touch(cancel, 0.05), touch(cancel, 0.05);
   EXPECT_EQ(left("c1"), 18);
+
+  press("battle.end"), placeOf("cancel");
+  touch(cancel, 0.05), touch(cancel, 1);
+  EXPECT_LT(left("c1"), 15) << "a finger that stays means the ground";
 }
 
 using SettingsInBattle = Command;
