@@ -36,8 +36,8 @@ constexpr int kHeartbeat = 60, kIdle = 300, kDrift = 10;
 constexpr int kForegroundDelay = 2;  // before the server hears of the return
 constexpr int kIdleDialogZ = 999;
 
-// What was so when the status was asked for that is just being answered: it may only take away experience and
-// levels, and it has been told of that absence.
+// How things stood when the status was asked for that is just being answered. It does not know what has been
+// gained since; and of absences, the server has heard of the one that began at `leftAt`.
 struct Standing {
   int xp = INT_MAX, vip = INT_MAX, leftAt = 0;
   static Standing of(const NetAccount* account, int leftAt) {

@@ -149,10 +149,12 @@ Json::Value details(Call& call) {
   return data;
 }
 
+bool roundRuns(const Call& call) { return Season(call.world, kEvent).runs(); }
+
 Json::Value signUp(Call& call) {
   Json::Value& own = ownRecord(call);
   Json::Value data;
-  data["flag"] = !Season(call.world, kEvent).runs() ? 2 : headquartersLevel(call.info) >= 4 ? 1 : 0;
+  data["flag"] = !roundRuns(call) ? 2 : headquartersLevel(call.info) >= 4 ? 1 : 0;
   if (data["flag"] == 1 && !toInt(own["rank"])) {
     const int64_t last = std::ssize(ladder(call)) + 1;
     own["best"] = own["rank"] = last;
@@ -160,8 +162,6 @@ Json::Value signUp(Call& call) {
   data["basic"] = basic(call);
   return data;
 }
-
-bool roundRuns(const Call& call) { return Season(call.world, "a229").runs(); }
 
 Json::Value buyFights(Call& call) {
   Json::Value& own = ownRecord(call);
