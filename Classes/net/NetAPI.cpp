@@ -336,8 +336,8 @@ std::vector<std::string> routedActions() {
   return actions;
 }
 
-// A script's request. Nobody here knows what the script has changed for one that fails, so the game is loaded
-// anew.
+// A script's request. Nobody here knows what the script has changed for one that is answered with a failure,
+// so the game is loaded anew then. One that is lost is only logged.
 void NetAPI::onHttpRequestCompleted(const HttpResponse& response) {
   const std::string failure = hear(response, {});
   if (!isLost(response) && !failure.empty()) apart_ = failure;
