@@ -427,7 +427,8 @@ std::string NetAPI::examine(const Json::Value& reply, const Sent& sent) {
     return "wrongResponse";  // it answers something else, and who has asked would wait for ever
   } else {
     if (saysNo(json::get(reply, "d"))) sent.undo();
-    dispatch(byScript ? action : sent.action, reply);
+    const bool saysNothing = action.empty() && !json::has(reply, "d");  // no handler must take it for a "no"
+    if (!saysNothing) dispatch(byScript ? action : sent.action, reply);
   }
   return "";
 }

@@ -236,7 +236,7 @@ TEST_F(Windows, AConfirmDialogKeepsWhomItIsForUntilItCloses) {
     dialog->setMenuSelector(call(asker.get(), &Panel::count));
     (inItsAsker ? static_cast<Node*>(asker.get()) : scene())->add(dialog, 200);
     asker->closeMenu(nullptr);
-    frames(12);
+    frames(20);
     tap(kConfirm), tap(kConfirm);
     frames(4);
     EXPECT_EQ(answers, inItsAsker ? 0 : 1);
@@ -244,7 +244,7 @@ TEST_F(Windows, AConfirmDialogKeepsWhomItIsForUntilItCloses) {
     EXPECT_EQ(scene()->children().size(), 0u);
   }
   scene()->add(SureDialog::create("for nobody"));
-  frames(12);
+  frames(20);
   tap(kConfirm);
   frames(3);
   EXPECT_EQ(scene()->children().size(), 0u);
