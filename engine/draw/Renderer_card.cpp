@@ -104,11 +104,6 @@ GLuint link(size_t slots) {
   return program;
 }
 
-bool withoutGraphicsCard() {
-  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
-  return name && std::string_view(name).starts_with("llvmpipe");
-}
-
 }  // namespace
 
 void Renderer::start(int surfaceWidth, int surfaceHeight) {
@@ -149,7 +144,8 @@ void Renderer::newContext() {
 }
 
 void Renderer::batchLessWithoutGraphicsCard() {
-  oneTextureACall_ = withoutGraphicsCard();
+  const auto* name = reinterpret_cast<const char*>(glGetString(GL_RENDERER));
+  oneTextureACall_ = name && std::string_view(name).starts_with("llvmpipe");
   noteShownSize();
 }
 
@@ -162,8 +158,8 @@ void Renderer::beginFrame() {
 
 void Renderer::endFrame() {
   flush();
-  // Without a window nobody waits for what the processor draws: on a busy machine frames would pile up.
-  if (started() && withoutGraphicsCard()) glFinish();
+  // Drawn by the processor, frames would pile up on a busy machine: without a window nobody waits for them.
+  if (oneTextureACall_) glFinish();
   drawCalls_ = callsNow_;
   quads_ = quadsNow_;
 }
