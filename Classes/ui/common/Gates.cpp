@@ -33,7 +33,12 @@ bool refusedAsTooMuch(const Resources& gift) {
     const int room = roomAtHome(which), capacity = capacityOf(ownAccount(), which);
     return gift[which] > room && (gift[which] <= capacity || (room == 0 && capacity > 0));
   };
-  return refused({{std::ranges::any_of(kResources, waits), "fulltipforget"}});
+  // What is under way is added when it comes, and may need the room that this one would take.
+  const NetAPI* server = NetAPI::shareInstance();
+  const bool othersCome =
+      server->isUnderWay("active.getSystemReward") || server->isUnderWay("fun.getTotalDay");
+  return refused({{othersCome && gift != Resources{}, "serverIsAsked"},
+                  {std::ranges::any_of(kResources, waits), "fulltipforget"}});
 }
 
 bool refusedAsTooMuch(const Json::Value& rewards) {
@@ -42,11 +47,7 @@ bool refusedAsTooMuch(const Json::Value& rewards) {
     for (const Resource which : kResources)
       if (json::textAt(reward, "name") == std::string("resource.") + keyOf(which))
         gift[which] = addClamped(gift[which], json::intAt(reward, "num"));
-  // What is under way is added when it comes, and may take the room that this one would need.
-  const NetAPI* server = NetAPI::shareInstance();
-  const bool othersCome =
-      server->isUnderWay("active.getSystemReward") || server->isUnderWay("fun.getTotalDay");
-  return refused({{othersCome && gift != Resources{}, "serverIsAsked"}}) || refusedAsTooMuch(gift);
+  return refusedAsTooMuch(gift);
 }
 
 namespace {

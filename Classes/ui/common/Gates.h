@@ -17,10 +17,10 @@ struct Refusal {
 bool refused(std::initializer_list<Refusal> refusals);
 
 // A gift waits until the own storages have room for all of it. Of what is larger than they are it only waits
-// for some room, and for none where there is no such storage: the rest would keep it waiting for ever.
+// for some room, and for none where there is no such storage: the rest would keep it waiting for ever. A gift
+// whose answer is still to come goes before it.
 bool refusedAsTooMuch(const Resources& gift);
-// The same for [{"name", "num"}, …], which comes with an answer: it also waits for the one under way.
-bool refusedAsTooMuch(const Json::Value& rewards);
+bool refusedAsTooMuch(const Json::Value& rewards);  // [{"name", "num"}, …]
 
 // Without troops there is a toast; without an order or the metal, the way to the shop.
 enum class Need { NoAttackPending, Troops, Order, BattleCost };

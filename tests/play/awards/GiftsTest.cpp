@@ -1,6 +1,7 @@
 #include "Classes/core/I18N.h"
 #include "Classes/core/army/SoldierConfig.h"
 #include "Classes/ui/army/smithy/TroopOutfit.h"
+#include "Classes/ui/common/Gates.h"
 #include "Classes/ui/common/RewardText.h"
 #include "Classes/ui/events/DVConsumeNode.h"
 #include "Classes/ui/events/DVDailyNode.h"
@@ -136,6 +137,7 @@ TEST_F(Gifts, OneUnderWayKeepsItsRoom) {
   holdAnswers(true);
   claimBoth();
   expect("serverIsAsked");
+  EXPECT_TRUE(refusedAsTooMuch({.rb = 1})) << "so do gifts that are booked at once";
   holdAnswers(false);
   waitUntil([] { return own()->getRa() == own()->getMaxRa(); });
   EXPECT_TRUE(sent("active.getSystemReward").empty());
